@@ -86,7 +86,6 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       const value =
         coin === pair.base ? times(priceOf(pair), amount) : worthIn(core, pair.quote, coin, amount);
       history.invested.push({ time: createTime, amount: value });
-      if (following) following.put += value;
     }
     const about: Whole = {
       id,
@@ -110,6 +109,7 @@ export const createHoldings = (core: Core, kinds: readonly Kind[], positions: Po
       whole,
       parts: [],
     };
+    for (const [coin, amount] of funds) leaderShares.noteFunds(about, coin, amount);
     const { desk, leave, refollow } = openDesk(
       core,
       { id, pair, purse, home, history, parts: about.parts },

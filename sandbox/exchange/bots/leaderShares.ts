@@ -1,6 +1,7 @@
 import { heldByBot } from '../balances/held';
 import { type Core, worthIn } from '../core';
 import type { Positions } from '../futures/positions';
+import { earnsBase } from '../kinds/spotGrid/gridFunds';
 import { house } from '../ledger';
 import { least, type Money, money, over, positive, sumOf, times } from '../money';
 import type { Holding, Moved, Whole } from './bot';
@@ -9,11 +10,15 @@ import type { Holding, Moved, Whole } from './bot';
 const othersPartOf = ({ request }: Whole, profit: Money): Money =>
   request.locked_order === true && profit > 0n ? profit / 2n : 0n;
 
+/** Whoever has gained in one coin can have lost in the other. */
+const countedIn = ({ kind, request, pair }: Whole): string =>
+  earnsBase(kind.type, request, pair) ? pair.base : pair.quote;
+
 /** What copies owe to their leaders: a part of what they have gained on the whole, and each gain only once. */
 export const createLeaderShares = (core: Core, positions: Positions) => {
   const { events, ledger } = core;
-  const worthOf = ({ pair }: Whole, coin: string, amount: Money): Money =>
-    worthIn(core, pair.quote, coin, amount);
+  const worthOf = (copy: Whole, coin: string, amount: Money): Money =>
+    worthIn(core, countedIn(copy), coin, amount);
 
   const pay = (copy: Whole, coin: string, amount: Money): Money => {
     const { following, purse } = copy;
@@ -22,7 +27,7 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     ledger.move(purse, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
     const value = worthOf(copy, coin, amount);
     following.given += value;
-    leader.received += value;
+    leader.received += worthIn(core, leader.pair.quote, coin, amount);
     return value;
   };
 
@@ -40,6 +45,10 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     copy.following && profit > 0n ? least(times(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
+    /** What its user puts into a copy is no gain. */
+    noteFunds: (copy: Whole, coin: string, amount: Money) => {
+      if (copy.following) copy.following.put += worthOf(copy, coin, amount);
+    },
     /** What of a profit does not reach the user. */
     partOf: (copy: Whole, profit: Money): Money => othersPartOf(copy, profit) || partOf(copy, profit),
     /** Pays the leader's part of money that is about to leave a copy, and tells how much that is. */
@@ -63,15 +72,17 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     },
     /** At the end the leader gets the rest: in money first, and then in the coins that the copy has kept. */
     settle: (copy: Holding) => {
+      const { following, history, pair } = copy;
+      if (!following) return;
       let due = dueOf(copy);
+      // From now on, only what is left for its user counts as gained.
+      const given = worthIn(core, pair.quote, countedIn(copy), following.given);
+      history.paidOut.push({ time: events.now(), amount: -given });
       const coins = ledger.coinsOf(copy.purse);
       const isMoney = (coin: string) => Number(coin === copy.pair.quote);
       for (const [coin, held] of coins.toSorted(([a], [b]) => isMoney(b) - isMoney(a))) {
         if (due <= 0n) return;
-        const paid = pay(copy, coin, least(held, over(due, worthOf(copy, coin, money(1)))));
-        // It has left the copy as profit.
-        copy.history.paidOut.push({ time: events.now(), amount: paid });
-        due -= paid;
+        due -= pay(copy, coin, least(held, over(due, worthOf(copy, coin, money(1)))));
       }
     },
   };

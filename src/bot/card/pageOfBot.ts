@@ -4,7 +4,10 @@ import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { flag } from '@/network/answer/fields';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isFollow } from '@/trade_api/orders/follows';
 import { dataOf } from './life';
+
+export { isCopyType, isFollow } from '@/trade_api/orders/follows';
 
 /** Leads from a copied bot to the public page of the one that it follows. */
 export interface BotDetailParams {
@@ -24,21 +27,6 @@ interface BotPage {
 }
 
 const published = 'copy_trade';
-const copied: ReadonlySet<string | undefined> = new Set([published, 'rebalance_copy_trade', 'webshare']);
-
-/** Whether a bot that was made in this way owes a share to the owner of the one that it was made from. */
-export const isCopyType = (copyType: string | undefined): boolean => copied.has(copyType);
-
-/** Made after another bot, and on its own since. */
-const again: ReadonlySet<string | undefined> = new Set(['copy_again', 'ratio_rank', 'home_rank', 'reverse']);
-
-/** A copy bot that was made from another one has a leader also where the app doesn't know what the copying is called. */
-export const isFollow = ({
-  copyFrom,
-  copyType,
-  exchangeCopyBotOrder: copyBot,
-}: Pick<ExchangeOrder, 'copyFrom' | 'copyType' | 'exchangeCopyBotOrder'>): boolean =>
-  copyFrom !== undefined && (isCopyType(copyType) || (copyBot !== undefined && !again.has(copyType)));
 
 /** Whether a bot does what a leader does, as a part of a copy. The strategies of one's own leading bot don't. */
 export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {

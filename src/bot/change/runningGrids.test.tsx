@@ -23,7 +23,7 @@ import { adjustRecordRows, useAdjustRecordList } from '../futuresGrid/records/ad
 import { useFetchTransferRecord } from '../futuresGrid/records/transfers';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import { cancelSingleOrder } from './close/closeRequest';
-import { hedgeClosingRows } from './close/hedgeClosing';
+import { closeTermsOf } from './close/closeTerms';
 import { changeLeverage } from './leverage/changeLeverage';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './money/hedgeTransfers';
 import { marginForDollars, moveMargin, useGFDWMarginCheckInfo } from './money/margin';
@@ -424,12 +424,14 @@ test('one grid of a hedge is closed alone, and its sheet tells of that one', asy
   if (!bot) throw new Error('There is no hedge');
   const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
   const valued = calcGridOrderProfit(bot, price);
-  const [total = 0, fee = 0, left] = hedgeClosingRows(valued, '0.0005', 'short').map(({ value }) =>
-    Number(value),
+  const rates = { price, dollarPrice: 1, spotFee: 0, futuresFee: 0.0005 };
+  const [cost = 0, total = 0, fee = 0, back] = closeTermsOf(valued, rates, 'short').rows.map(({ value }) =>
+    Number.parseFloat(value),
   );
-  expect(total).toBeCloseTo(valued.exchangeGridV4FuturesHedgeGridOrder?.short?.totalProfit ?? 0, 1);
+  const side = valued.exchangeGridV4FuturesHedgeGridOrder?.short;
+  expect(total).toBeCloseTo(side?.totalProfit ?? 0, 1);
   expect(fee).toBeLessThan(0);
-  expect(left).toBeCloseTo(total + fee, 1);
+  expect(back).toBeCloseTo(cost + total + fee, 1);
   expect(await cancelSingleOrder(bot, { side: 'short', tell: silently })).toMatchObject(accepted);
   const { isRunning, exchangeGridV4FuturesHedgeGridOrder: after } = await read(bot);
   expect([isRunning, after?.long?.isRunning, after?.short?.isRunning]).toEqual([true, true, false]);

@@ -1,7 +1,7 @@
 import { from, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { num } from '@/bot/card/figureTexts';
-import { isCopyType, isFollow } from '@/bot/card/pageOfBot';
+import { isCopyType, isFollow } from '@/trade_api/orders/follows';
 import type { NewBot } from '@/bot/create/startBot';
 import type { Summary } from '@/bot/create/summary';
 import {

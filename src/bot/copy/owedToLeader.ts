@@ -2,31 +2,29 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
 import { gainOf } from '@/bot/detail/profits';
 import { quoted } from '@/community/people/quoted';
-import { figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isFollow } from '@/trade_api/orders/follows';
+import { leadersPartOf } from '@/trade_api/profit/leadersShare';
+
+/** Locked grids tell their gain in dollars. */
+const gainedBy = (bot: ExchangeOrder): number | undefined =>
+  bot.exchangeGridV4FuturesOrder?.totalProfit ?? gainOf(bot)?.profit;
 
 /**
- * Which part of its gain a copied bot gives to its leader; no number while that isn't known. That of a leader's own bot is
- * what followers give.
+ * What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. What closing it
+ * costs is no gain.
  */
-const partOf = (bot: ExchangeOrder): number => {
-  const part = figureOf(dataOf(bot).share_ratio);
-  if (isFollow(bot)) return part;
-  return bot.exchangeCopyBotOrder ? 0 : part || 0;
-};
-
-/** What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. */
-export const owedToLeader = (bot: ExchangeOrder): number | undefined => {
-  const part = partOf(bot);
+export const owedToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
+  const part = leadersPartOf(bot);
   if (part <= 0) return 0;
-  const gained = gainOf(bot)?.profit;
-  return gained === undefined || Number.isNaN(part)
+  const gained = gainedBy(bot);
+  return gained === undefined || Number.isNaN(gained + part)
     ? undefined
-    : Math.max(0, gained * part - numberOf(dataOf(bot).given_share_profit));
+    : Math.max(0, (gained - closingFee) * part - numberOf(dataOf(bot).given_share_profit));
 };
 
 /**
@@ -34,13 +32,20 @@ export const owedToLeader = (bot: ExchangeOrder): number | undefined => {
  * than the leader is still owed. Not a number while that isn't known.
  */
 export const sharedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  const part = isFollow(bot) ? partOf(bot) : 0;
+  const part = isFollow(bot) ? leadersPartOf(bot) : 0;
   return SafeDecimal.min(new SafeDecimal(profit).times(part), part ? (owedToLeader(bot) ?? Number.NaN) : 0);
 };
 
+/** What of the profit that has left a bot has reached its user: its leader got a part each time. */
+export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal =>
+  SafeDecimal.max(
+    0,
+    new SafeDecimal(takenOut).minus(isFollow(bot) ? numberOf(dataOf(bot).given_share_profit) : 0),
+  );
+
 /** Tells the user of a running copy what that means; nothing where the leader takes no share. */
 export const owedText = (bot: ExchangeOrder): string | undefined => {
-  const part = partOf(bot);
+  const part = leadersPartOf(bot);
   if (!bot.isRunning || !isFollow(bot) || !(part > 0)) return undefined;
   const owed = owedToLeader(bot);
   const { value, unit } = money('', owed ?? 0, bot.quote);
@@ -51,13 +56,12 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
   });
 };
 
-/** What is left of the gain for the owner of a copied bot. */
-export const sharedRow = (bot: ExchangeOrder): Figure[] => {
-  const part = partOf(bot);
+/** What is left of the gain for the owner of a copied bot that is closed for a fee. */
+export const sharedRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
+  const part = leadersPartOf(bot);
   if (!(part > 0)) return [];
   const title = $st('grid_share_ratio_estimated_profit', { percent: num(part, { style: 'percent' }) });
-  const { profit, percent } = gainOf(bot) ?? {};
-  if (profit === undefined || percent === undefined) return [gain(title, undefined, bot.quote)];
-  const kept = profit > 0 ? 1 - part : 1;
-  return [gain(title, profit * kept, bot.quote, percent * kept)];
+  const [gained, owed] = [gainedBy(bot), owedToLeader(bot, closingFee)];
+  if (gained === undefined || owed === undefined) return [gain(title, undefined, bot.quote)];
+  return [gain(title, gained - closingFee - owed - numberOf(dataOf(bot).given_share_profit), bot.quote)];
 };

@@ -40,14 +40,14 @@ const priceOf = (coin: string, target: string, time = clock.now()): number => {
 
 /**
  * What a user has got back from a bot and still has in it, less what they have paid: by the journal of all money alone.
- * What a copy has given to its leader, it had brought before.
+ * While a copy runs, what it has given to its leader counts as brought, too.
  */
 const broughtBy = (holding: Holding, coin: string): number => {
   const { userId, purse, status } = holding;
   const { ledger, positions } = exchange;
   const [own, user] = [new Set(pursesOf(holding)), `${userId}/spot`];
   const moves = ledger.journal.map(({ from, to, coin: moved, amount, time, why }) => {
-    const isShared = why === 'profit_share';
+    const isShared = status === 'open' && why === 'profit_share';
     if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
     return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(moved, coin, time);
   });
@@ -209,8 +209,15 @@ test('what an arbitrage is told to give back comes back, with the margin that wa
     holdings.act(demoId, id, 'transfer', { type: 'margin', direction: 'in', amount: '50' });
     const bot = holdings.of(demoId).find((one) => one.id === id);
     if (!bot) throw new Error(id);
-    const { rows } = closeTermsOf(valued(bot), { dollarPrice: 1, feeRate: '0.0005' });
-    const valueOf = (title: string) => Number(rows.find((row) => row.title === title)?.value);
+    const rates = {
+      price: priceOf(bot.pair.base, 'USDT'),
+      dollarPrice: 1,
+      spotFee: 0.0005,
+      futuresFee: 0.0005,
+    };
+    const { rows } = closeTermsOf(valued(bot), rates);
+    const valueOf = (title: string) =>
+      Number.parseFloat(rows.find((row) => row.title === title)?.value ?? '');
     expect(valueOf('grid_futures_dynamic_margin')).toBe(50);
     const before = ledger.journal.length;
     holdings.act(demoId, id, 'cancel', { close_sell_model: 'TO_QUOTE' });

@@ -381,10 +381,9 @@ test.each(['grid_v5', 'copy_bot'])('a copied %s shows what it brings, also once 
   const running = shown(copy).profit;
   exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   const earned = balance('USDT') - before;
-  // What the leader gets of it is told beside it.
   const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
   expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
-  expect(shown(copy).profit).toBeCloseTo(earned + given, 6);
+  expect(shown(copy).profit).toBeCloseTo(earned, 6);
   // Closing costs a fee.
   expect(Math.abs(running - earned - given)).toBeLessThan(4);
 });

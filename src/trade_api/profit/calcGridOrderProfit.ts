@@ -5,7 +5,9 @@ import type { GridOrder } from '../orders/kinds/spotGrids';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
 import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';
+import { percentOf } from './figures';
 import { OrderGroupUtils } from './groupProfit';
+import { ownGainOf, withOwnGain } from './leadersShare';
 import {
   _calcMTGProfit,
   _calcSRProfit,
@@ -73,10 +75,21 @@ const calculators: Partial<Calculators> = {
   exchangeGridV4FuturesOrder: (grid, { order: { innerStatus, isRunning, msg }, price }) =>
     _calcGridV4FuturesProfit(grid, { innerStatus, isRunning, msg, price }),
   exchangeGridV4FuturesHedgeGridOrder: (hedge, { price }) => _calcGridV4FuturesHedgeGridProfit(hedge, price),
-  exchangeTrailingStopLimitOrder: (record, { order, price }) =>
-    _calcTrailingStopProfit(order.isRunning ? { ...record, latestPrice: price } : record, order.state),
-  exchangeSmartTradeOrder: (record, { order: { isRunning }, price }) =>
-    calcSmartTradeProfit(record, { isRunning, price }),
+  exchangeTrailingStopLimitOrder: (record, { order, price }) => {
+    const valued = _calcTrailingStopProfit(
+      order.isRunning ? { ...record, latestPrice: price } : record,
+      order.state,
+    );
+    return { ...valued, profit: ownGainOf(order, valued.profit) };
+  },
+  exchangeSmartTradeOrder: (record, { order, price }) => {
+    const valued = calcSmartTradeProfit(record, { isRunning: order.isRunning, price });
+    const paid = valued.average_buy_price * valued.buy_amount;
+    return {
+      ...valued,
+      profitPercent: percentOf(ownGainOf(order, (paid * valued.profitPercent) / 100), paid),
+    };
+  },
   exchangeFSAOrder: (record, moment) =>
     _calcFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
   exchangeCMFSAOrder: (record, moment) =>
@@ -84,11 +97,20 @@ const calculators: Partial<Calculators> = {
   exchangeSROrder: (record, moment) => _calcSRProfit(record, portfolioMoment(moment)),
   exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
   exchangeSCOrder: updateFutureOrderPercentValue,
-  exchangeGroupOrder: (group, { prices }) =>
-    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices) : group,
-  exchangeCopyBotOrder: (record, { prices }) =>
+  exchangeGroupOrder: (group, { order, prices }) =>
+    prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isOver: !order.isRunning }) : group,
+  exchangeCopyBotOrder: (record, { order, prices }) =>
     prices
-      ? { ...record, group_info: OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices) }
+      ? {
+          ...record,
+          group_info: withOwnGain(
+            order,
+            OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
+              isOver: !order.isRunning,
+              isCopy: true,
+            }),
+          ),
+        }
       : record,
   exchangeFSTOrder: (record, moment) =>
     OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
@@ -97,7 +119,7 @@ const calculators: Partial<Calculators> = {
 const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<BotRecords> => {
   const record = moment.order[name] as BotRecords[Name] | undefined;
   const calc = calculators[name];
-  return record && calc ? { [name]: calc(record, moment) } : {};
+  return record && calc ? { [name]: withOwnGain(moment.order, calc(record, moment)) } : {};
 };
 
 /** At which price a bot has ended; 0 where the latest one counts, nothing for kinds that don't tell. */

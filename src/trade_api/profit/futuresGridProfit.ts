@@ -112,13 +112,15 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   const sides = [long, short].filter((side) => side !== undefined);
   const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
     exactSum(sides.map((side) => side[name]));
-  const totalCost = sum('totalCost');
+  const running = sides.filter(({ isRunning }) => isRunning);
+  // The money of one that has ended has gone back, but it has earned for the bot all the same.
+  const totalCost = exactSum((running.length ? running : sides).map((side) => side.totalCost));
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
   // A hedge whose sides come to nothing shows no percentages at all.
-  const cost = profits.totalProfit === 0 ? 0 : totalCost;
+  const cost = profits.totalProfit === 0 ? 0 : sum('totalCost');
   return { ...hedge, long, short, totalCost, ...profits, ...sharesOf(profits, cost) };
 };

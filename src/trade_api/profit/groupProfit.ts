@@ -35,24 +35,33 @@ const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: n
 };
 
 /** What the coins of a bot are worth in the coin of its group. */
-const coinsOf = ({ quote = '', current_portfolio_list }: SubOrder, groupCoin: string, prices: Prices) =>
-  SafeDecimal.sum(
+const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boolean) => {
+  const { quote = groupCoin, current_portfolio_list, stop_run_price: atEnd } = order;
+  const isOne = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
+  const priceOf = (coin: string) => {
+    if (coin === groupCoin) return 1;
+    // What has come back to the user keeps the price of its end.
+    if (isOver) return (isOne && quote === groupCoin && atEnd) || Number.NaN;
+    return priceIn(prices, coin, groupCoin, ['USDT', quote]);
+  };
+  return SafeDecimal.sum(
     0,
-    ...current_portfolio_list.map(({ base, amount }) =>
-      worthOf(amount, priceIn(prices, base, groupCoin, ['USDT', quote])),
-    ),
+    ...current_portfolio_list.map(({ base, amount }) => worthOf(amount, priceOf(base))),
   );
+};
 
-const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices): SubOrder => {
+const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isOver = false): SubOrder => {
   const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
   const opened = open_quote_price || 1;
   const rate = rateOf(prices, quote, groupCoin) ?? Number.NaN;
   const { worth, gain } = positionsOf(order, opened, rate, prices);
-  const coins = coinsOf(order, groupCoin, prices);
+  const coins = coinsOf(order, groupCoin, prices, isOver);
+  const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
   const margin = worthOf(dynamic_margin || 0, quote === groupCoin ? 1 : rate / opened);
   return {
     ...order,
     positionValue: worth.toNumber(),
+    coinsWorth: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
     totalProfit: gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
   };
 };
@@ -85,10 +94,21 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
 };
 
-const valueGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
+interface About {
+  /** All of it has ended. */
+  isOver?: boolean;
+  /** What its bots have given back when they ended is still in it. */
+  isCopy?: boolean;
+}
+
+const valueGroup = (
+  group: GroupOrder,
+  prices: Prices,
+  { isOver = false, isCopy = false }: About = {},
+): GroupOrder => {
   if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, prices);
-  const sub_order_list = countedOf(group).map((order) =>
-    valueSubOrder(order, group.quote_type ?? 'USDT', prices),
+  const sub_order_list = (isCopy ? group.sub_order_list : countedOf(group)).map((order) =>
+    valueSubOrder(order, group.quote_type ?? 'USDT', prices, isOver),
   );
   const profits = sub_order_list.map((order) => order.totalProfit);
   const totalProfit = sumOf(profits);

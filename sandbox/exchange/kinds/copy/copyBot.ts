@@ -48,9 +48,11 @@ const leastOf = (strategy: Holding, core: Core): Money => {
 };
 
 /** A strategy as a group tells of its bots: what was put in, and what it holds or has given back. */
-const strategyToWire = ({ ledger }: Core, strategy: Holding) => {
+const strategyToWire = ({ ledger, priceOf }: Core, strategy: Holding, endTime?: number) => {
   const { id, purse, pair, createTime, returned } = strategy;
   return {
+    // As long as the whole bot runs, it still has what its strategies have given back.
+    ...(endTime && { stop_run_price: textOf(priceOf(pair, endTime)) }),
     hm_order_id: id,
     quote: pair.quote,
     start_time: createTime,
@@ -64,12 +66,12 @@ const strategyToWire = ({ ledger }: Core, strategy: Holding) => {
   };
 };
 
-const groupOf = ({ id, core, pair, parts, invested }: Desk, createTime: number, isOver: boolean) => {
-  const strategies = parts.map((part) => strategyToWire(core, part));
+const groupOf = ({ id, core, pair, parts, invested }: Desk, createTime: number, endTime?: number) => {
+  const strategies = parts.map((part) => strategyToWire(core, part, endTime));
   return {
     group_id: id,
     quote_type: pair.quote,
-    state: isOver ? 'closed' : 'running',
+    state: endTime ? 'closed' : 'running',
     create_time: createTime,
     order_nums: parts.length,
     quote_type_investment: textOf(invested()),
@@ -183,18 +185,18 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         return moved;
       };
 
-      let isOver = false;
+      let endTime: number | undefined;
       return {
         record: () => ({
           ...stops,
-          group_info: groupOf(desk, createTime, isOver),
+          group_info: groupOf(desk, createTime, endTime),
           ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
           running_order_quote_investment: textOf(sumOf(running(), investedIn)),
           usable_quote_amount: textOf(desk.balance(quote)),
         }),
         close: (options) => {
           for (const part of running()) desk.endPart(part, options);
-          isOver = true;
+          endTime = desk.now();
         },
         orders: () => running().flatMap(({ bot }) => bot.orders?.() ?? []),
         lists: { operation_list: (query) => pageOf(operations.toReversed(), query) },

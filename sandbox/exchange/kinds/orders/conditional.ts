@@ -170,7 +170,11 @@ export const plannedTrade = (type: string): Kind => ({
         trailing_stop_profit: textOf(result),
         profit_percent: textOf(paid ? over(result, paid) : 0n),
       }),
-      close: () => {},
+      close: () => {
+        const kept = desk.balance(pair.base);
+        // What it gives back unsold counts as it stands then.
+        if (bought && kept) result = times(desk.price(), kept) - paid;
+      },
       actions: {
         take_profit: () => {
           if (!desk.balance(pair.base)) throw new Refusal(-3004, 'there is nothing to sell yet');

@@ -10,6 +10,7 @@ import { defineRecord, figures, flag } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
+import { ownGainOf } from '@/trade_api/profit/leadersShare';
 
 const timeText = (seconds: number) =>
   seconds > 0 ? DateUtils.dateFormatter(seconds * 1000, 'MONTH_MINUTE') : undefined;
@@ -41,7 +42,8 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 
 /** Its interest is paid by the server's count. */
 export const gainOfLoan = (bot: ExchangeOrder) => {
-  const { issue_profit_amount: profit, init_amount } = readLoan(dataOf(bot));
+  const { issue_profit_amount: gained, init_amount } = readLoan(dataOf(bot));
+  const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, init_amount) };
 };
 

@@ -6,6 +6,7 @@ import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
+import { ownGainOf } from '@/trade_api/profit/leadersShare';
 
 const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),
@@ -14,7 +15,8 @@ const readPurchases = defineRecord({
 
 /** These plans are valued by their server. */
 export const gainOfPurchases = (bot: ExchangeOrder) => {
-  const { profit, totalInvest } = readPurchases(dataOf(bot));
+  const { profit: gained, totalInvest } = readPurchases(dataOf(bot));
+  const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, totalInvest) };
 };
 

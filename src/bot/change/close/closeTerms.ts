@@ -3,8 +3,8 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
-import { gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, gain, money, num, said } from '@/bot/card/figureTexts';
+import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
+import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -13,10 +13,11 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { owedToLeader, sharedRow } from '../../copy/owedToLeader';
+import { isFinancialExchangeGroupOrder } from '@/trade_api/profit/groupProfit';
+import { receivedProfit, sharedRow } from '../../copy/owedToLeader';
 import { slippageOf } from './closeFields';
-import { closeResult } from './closeResult';
 import { closingOf } from './closings';
+import { type ComesBack, comesBack, debtOf, type Rates, sideComesBack, type Sum } from './comesBack';
 import { hedgeClosingRows } from './hedgeClosing';
 
 /** What becomes of the coins that a bot holds when it closes. */
@@ -24,8 +25,8 @@ export interface CloseWay {
   key: BotOrderCloseModel;
   title: string;
   text?: string;
-  /** What comes back; nothing where that isn't known. */
-  returned?: string;
+  /** What comes back, and what that costs. */
+  rows: readonly Figure[];
 }
 
 export interface CloseTerms {
@@ -35,93 +36,93 @@ export interface CloseTerms {
   notes: readonly string[];
 }
 
-interface Rates {
-  /** Of the quote coin; 0 while that isn't known. */
-  dollarPrice: number;
-  /** What closing a position costs. */
-  feeRate: string;
-}
-
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 const amountWithCoin = (value: number, coin: string) => {
   const { value: text, unit } = money('', value, coin);
   return `${text} ${unit}`;
 };
+/** "--" as long as a part of it isn't known. */
+const sumsText = (sums: readonly Sum[]) =>
+  sums.some(({ amount }) => Number.isNaN(amount))
+    ? unknown
+    : sums.map(({ coin, amount }) => amountWithCoin(amount, coin)).join(' + ');
 
-const into = (key: BotOrderCloseModel, coin: string, value: number): CloseWay => {
-  const returned = value > 0 ? $st('bot_close_about', { amount: amountWithCoin(value, coin) }) : undefined;
-  return { key, title: $st('bot_close_into', { coin: coinName(coin) }), text: returned, returned };
+const titleOfResult = (bot: ExchangeOrder) =>
+  $st(isPaidByBonus(bot) ? 'bot_close_after_bonus' : 'word_you_get_about');
+
+/** What closing costs, and what it brings the user. */
+const resultRows = (bot: ExchangeOrder, { sums, fee }: ComesBack, side?: HedgeSide): Figure[] => [
+  ...(fee <= 0 ? [] : [gain($st('copy_bot_close_order_fee'), -fee, bot.quote)]),
+  // The leader is thanked when the whole bot ends.
+  ...(side ? [] : sharedRow(bot, fee)),
+  ...(sums.length ? [{ ...said(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
+];
+
+const wayOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseWay => {
+  const back = comesBack(bot, rates, key);
+  const told = back && sumsText(back.sums);
+  return {
+    key,
+    title,
+    text: told && told !== unknown ? $st('bot_close_about', { amount: told }) : undefined,
+    rows: back ? resultRows(bot, back) : [],
+  };
 };
+
+const into = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseWay =>
+  wayOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
 
 /** The same, with what is sold for it at which price. */
 const soldInto = (way: CloseWay, sold: string, price: string): CloseWay =>
   way.text ? { ...way, text: `${$st('bot_close_sale', { amount: sold, price })}\n${way.text}` } : way;
 
-/** What the margin and the position of a futures grid bring, less what others get; nothing while that isn't known. */
-const resultOf = (bot: ExchangeOrder, feeRate: string): number | undefined => {
-  const grid = bot.exchangeGridV4FuturesOrder;
-  const shareProfitFee = owedToLeader(bot);
-  if (!grid || (!grid.latestPrice && grid.position) || shareProfitFee === undefined) return undefined;
-  const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate, shareProfitFee });
-  return Math.max(0, result.toNumber());
-};
-
-/** What a basket or a martingale holds, in the coin in which it is counted: its gain is reckoned from that. */
-const balanceOf = ({
-  exchangeSROrder,
-  exchangeMTGOrder,
-}: Pick<ExchangeOrder, 'exchangeSROrder' | 'exchangeMTGOrder'>) => {
-  const record = exchangeSROrder ?? exchangeMTGOrder;
-  return record ? record.totalInvest + record.totalProfit : 0;
-};
-
 /** Those that count in a coin can also give back dollars. */
-const waysOfFuturesGrid = (bot: ExchangeOrder, { dollarPrice, feeRate }: Rates): CloseWay[] => {
+const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   if (isDollar(bot.quote)) return [];
-  const result = resultOf(bot, feeRate) ?? 0;
-  const inDollars = into(TO_USDT, 'USDT', result * dollarPrice);
-  const sold = amountWithCoin(result, bot.quote);
-  return [into(TO_QUOTE, bot.quote, result), soldInto(inDollars, sold, amountWithCoin(dollarPrice, 'USDT'))];
-};
-
-const waysOfGrid = (bot: ExchangeOrder, { dollarPrice }: Rates): CloseWay[] => {
-  const grid = gridOf(bot);
-  if (!grid) return [];
-  const { baseAmount, quoteAmount, latestPrice } = grid;
-  const isLent = loanOf(bot) !== undefined;
-  // Of a bot that owes something, these tell what is its own.
-  const own = isLent
-    ? grid.latestBaseAmount * latestPrice + grid.latestQuoteAmount
-    : baseAmount * latestPrice + quoteAmount;
-  const shared = owedToLeader(bot);
-  const worth = latestPrice && shared !== undefined ? own - shared : 0;
-  const [base, quote] = [coinName(bot.base), coinName(bot.quote)];
-  const held = `${amountWithCoin(baseAmount, bot.base)} + ${amountWithCoin(quoteAmount, bot.quote)}`;
-  const inQuote = into(TO_QUOTE, bot.quote, worth);
-  const earnsBase = grid.earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order);
+  const [result] = comesBack(bot, rates)?.sums ?? [];
+  const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
   return [
-    ...(isDollar(bot.quote) ? [] : [into(TO_USDT, 'USDT', worth * dollarPrice)]),
-    // The older ones give back the coin in which they earn.
-    earnsBase
-      ? into(TO_QUOTE, bot.base, latestPrice ? worth / latestPrice : 0)
-      : isLent || !baseAmount
-        ? inQuote
-        : soldInto(inQuote, amountWithCoin(baseAmount, bot.base), amountWithCoin(latestPrice, bot.quote)),
-    {
-      key: NOT_SELL,
-      title: $st('bot_close_keep', { coin: `${base} + ${quote}` }),
-      text: isLent ? $st('bot_close_after_loan') : held,
-      returned: isLent ? undefined : held,
-    },
+    into(bot, rates, TO_QUOTE, bot.quote),
+    soldInto(into(bot, rates, TO_USDT, 'USDT'), sold, amountWithCoin(rates.dollarPrice, 'USDT')),
   ];
 };
 
-/** Coins beside the one in which the bot is counted. Signals that are followed with perpetuals hold none. */
-const waysOfCoins = ({ quote, exchangeSCOrder, ...bot }: ExchangeOrder): CloseWay[] => [
-  into(TO_QUOTE, quote, balanceOf(bot)),
-  ...(exchangeSCOrder?.trade_type === 'futures'
-    ? []
-    : [{ key: NOT_SELL, title: $st('bot_close_keep_coins'), text: $st('bot_close_keep_coins_text') }]),
+const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+  const grid = gridOf(bot);
+  if (!grid) return [];
+  const { baseAmount, latestPrice } = grid;
+  const isLent = loanOf(bot) !== undefined;
+  const coin = coinOfGrid(bot, grid);
+  const converted = into(bot, rates, TO_QUOTE, coin);
+  const kept = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
+  const unsold = wayOf(bot, rates, NOT_SELL, kept);
+  return [
+    ...(isDollar(bot.quote) ? [] : [into(bot, rates, TO_USDT, 'USDT')]),
+    coin === bot.base || isLent || !baseAmount
+      ? converted
+      : soldInto(converted, amountWithCoin(baseAmount, bot.base), amountWithCoin(latestPrice, bot.quote)),
+    isLent ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
+  ];
+};
+
+/** Whether a bot of several coins holds any. Signals that are followed with perpetuals do not, nor do earn products. */
+const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
+  exchangeSCOrder?.trade_type !== 'futures' &&
+  !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
+
+/** Coins beside the one in which the bot is counted. */
+const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => [
+  into(bot, rates, TO_QUOTE, bot.quote),
+  ...(canKeepCoins(bot)
+    ? [
+        {
+          key: NOT_SELL,
+          title: $st('bot_close_keep_coins'),
+          text: $st('bot_close_keep_coins_text'),
+          rows: [],
+        },
+      ]
+    : []),
 ];
 
 const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
@@ -143,15 +144,16 @@ const rowsOfReverse = ({ exchangeReverseFSAOrder: legs, base }: ExchangeOrder): 
     gain($st('copy_bot_current_fsa_profit'), profit, base, profitPercent),
     gain($st('copy_bot_close_order_fee'), fee, base),
     gain($st('copy_bot_mine_bot_price_limit_pnl_est'), limit, base),
-    { ...money($st('copy_bot_expected_get'), investment + profit + accumulatedFee, base), about: 'returned' },
   ];
 };
 
 /** Without these, nobody could tell how its investment and its profit come to what is paid now. */
-const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
+const besideRows = (bot: ExchangeOrder): Figure[] => {
+  const { quote } = bot;
   const futures = bot.exchangeGridV4FuturesOrder;
   const grid = futures ?? bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
-  const [takenOut, settled] = [grid?.profitWithdrawn, futures?.profit_reduce];
+  const takenOut = receivedProfit(bot, grid?.profitWithdrawn ?? 0).toNumber();
+  const settled = futures?.profit_reduce;
   return [
     ...(futures && futures.extra_margin !== 0
       ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
@@ -162,40 +164,26 @@ const besideRows = ({ quote, ...bot }: ExchangeOrder): Figure[] => {
 };
 
 /** The same for an arbitrage, which holds a coin beside the margin of its perpetual. */
-const arbitrageRows = (bot: ExchangeOrder, feeRate: string): Figure[] => {
+const arbitrageRows = (bot: ExchangeOrder): Figure[] => {
   const legs = bot.exchangeFSAOrder;
   if (!legs) return [];
-  const { investment, gridProfit, accumulatedFee, unRealizedProfit, profitWithdrawn, swapInitMargin } = legs;
+  const { investment, gridProfit, accumulatedFee, profitWithdrawn, swapInitMargin } = legs;
   const paid = legs.spotPosition * legs.spotOpenPrice;
   const beside = paid + swapInitMargin + profitWithdrawn - investment - gridProfit - accumulatedFee;
   // Less than a cent is what rounding has left.
   const margin = Math.round(beside * 100) / 100;
-  const shared = owedToLeader(bot);
-  const fees = Number(feeRate) * (paid + Math.abs(legs.swapPosition * legs.swapOpenPrice));
-  const left = paid + unRealizedProfit + swapInitMargin - fees - (shared ?? Number.NaN);
   return [
     ...(margin ? [money($st('grid_futures_dynamic_margin'), margin, bot.quote)] : []),
-    ...(profitWithdrawn ? [money($st('bot_close_taken_out'), profitWithdrawn, bot.quote)] : []),
-    { ...money($st('word_you_get_about'), Math.max(0, left), bot.quote), about: 'returned' },
+    ...(profitWithdrawn
+      ? [money($st('bot_close_taken_out'), receivedProfit(bot, profitWithdrawn).toNumber(), bot.quote)]
+      : []),
   ];
 };
 
-/** What a grid pays back before its user gets anything. */
+/** What a grid pays back, with its interest, before its user gets anything. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
-  const loan = loanOf(bot);
-  return loan ? [money($st('bot_close_loan'), loan.amount, loan.coin)] : [];
-};
-
-/** One that counts in dollars gives back nothing else. */
-const resultRow = (bot: ExchangeOrder, feeRate: string): Figure[] => {
-  if (!bot.exchangeGridV4FuturesOrder || !isDollar(bot.quote)) return [];
-  const result = resultOf(bot, feeRate);
-  if (isPaidByBonus(bot)) {
-    const left = result && Math.max(0, result - bot.exchangeGridV4FuturesOrder.quote_investment);
-    const title = $st('bot_close_after_bonus');
-    return [{ ...money(title, left ?? Number.NaN, bot.quote), about: 'returned' }];
-  }
-  return [{ ...money($st('word_you_get_about'), result ?? Number.NaN, bot.quote), about: 'returned' }];
+  const debt = debtOf(bot);
+  return debt ? [money($st('bot_close_loan'), debt.amount, debt.coin)] : [];
 };
 
 /** How far from the price its position or its coins may be sold. */
@@ -206,8 +194,14 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
     : [];
 };
 
-const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[] => {
-  if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, feeRate, side);
+/** Where there is no choice, these say what closing brings. */
+const endRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
+  const back = side ? sideComesBack(bot, side, rates) : comesBack(bot, rates);
+  return back ? resultRows(bot, back, side) : [];
+};
+
+const rowsOf = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {
+  if (bot.exchangeGridV4FuturesHedgeGridOrder) return hedgeClosingRows(bot, side);
   const face = faceOf(bot);
   const invested = face?.figures(bot).find(({ about }) => about === 'invested');
   const total = face?.total?.(bot);
@@ -216,10 +210,8 @@ const rowsOf = (bot: ExchangeOrder, feeRate: string, side?: HedgeSide): Figure[]
       ...(invested ? [invested] : []),
       ...(total ? [total] : []),
       ...besideRows(bot),
-      ...sharedRow(bot),
+      ...arbitrageRows(bot),
       ...loanRow(bot),
-      ...resultRow(bot, feeRate),
-      ...arbitrageRows(bot, feeRate),
       ...slippageRow(bot),
     ]
   );
@@ -235,13 +227,19 @@ const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   return $st('bitfinex_lending_close_bot_hint', { endDate });
 };
 
+const unknownRates: Rates = {
+  price: Number.NaN,
+  dollarPrice: Number.NaN,
+  spotFee: Number.NaN,
+  futuresFee: Number.NaN,
+};
+
 /** What closing a bot would mean now. */
-export const closeTermsOf = (
-  bot: ExchangeOrder,
-  rates: Rates = { dollarPrice: 0, feeRate: '0' },
-  side?: HedgeSide,
-): CloseTerms => ({
-  rows: rowsOf(bot, rates.feeRate, side),
-  ways: waysOf(bot, rates),
-  notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
-});
+export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
+  const choice = waysOf(bot, rates);
+  return {
+    rows: [...rowsOf(bot, side), ...(choice.length ? [] : endRows(bot, rates, side))],
+    ways: choice,
+    notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
+  };
+};

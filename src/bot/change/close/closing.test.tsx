@@ -66,12 +66,15 @@ test.each([
   expect((await firstValueFrom(closeObstacle(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
+const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
 test('what coins bring is only told once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
   const brings = (price: number) =>
-    closeTermsOf(calcGridOrderProfit(grid, price), { dollarPrice: 50_000, feeRate: '0' }).ways.map(
-      ({ key, text }) => [key, text],
-    );
+    closeTermsOf(calcGridOrderProfit(grid, price), {
+      ...free,
+      dollarPrice: 50_000,
+      price: price || Number.NaN,
+    }).ways.map(({ key, text }) => [key, text]);
   expect(brings(0).slice(0, 2)).toEqual([
     ['TO_USDT', undefined],
     ['TO_QUOTE', undefined],
@@ -85,8 +88,10 @@ test('what coins bring is only told once their price is known', () => {
 const noPosition = { extra_margin: '0', position: '0', position_open_price: '0' };
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
-const rowsOf = (order: ExchangeOrder) =>
-  Object.fromEntries(closeTermsOf(order).rows.map(({ title, value }) => [title, value]));
+const rowsOf = (order: ExchangeOrder) => {
+  const { rows, ways } = closeTermsOf(order, free);
+  return Object.fromEntries([...rows, ...(ways[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
+};
 
 describe("what a copy gives to its leader is not told as its user's", () => {
   const share_ratio = '0.1';
@@ -98,7 +103,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
   ])('%s', (type, data) => {
     const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio }), 100);
     expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
-    expect(closeTermsOf(copy).ways[0]?.text).toBe('About 109.00 USDT');
+    expect(closeTermsOf(copy, free).ways[0]?.text).toBe('About 109.00 USDT');
   });
 
   test('a futures grid', () => {
@@ -108,7 +113,7 @@ describe("what a copy gives to its leader is not told as its user's", () => {
       quote_investment: '100',
       share_ratio,
     });
-    expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00' });
+    expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00 USDT' });
   });
 
   test.each([
@@ -140,14 +145,14 @@ describe("what a copy gives to its leader is not told as its user's", () => {
     const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
     expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
       'Total profit': '+20.00',
-      'Profit after fees': '+18.00',
+      'Profit after sharing 10%': '+18.00',
     });
   });
 });
 
 test('a coin-margined grid tells what is sold for dollars, at which price and within which limit', () => {
   const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
-  const { rows, ways } = closeTermsOf(grid, { dollarPrice: 60_000, feeRate: '0' });
+  const { rows, ways } = closeTermsOf(grid, { ...free, dollarPrice: 60_000 });
   expect(ways.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',
     'Sells 0.5 BTC at about 60,000.00 USDT\nAbout 30,000.00 USDT',
@@ -163,8 +168,8 @@ test('signals that are followed with perpetuals leave no coins to keep', () => {
 
 test('a closed position pays its fee, whichever way it went', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
-  const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001', shareProfitFee: 1 });
-  expect(result.toFixed()).toBe('118.92');
+  const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });
+  expect(result.toFixed()).toBe('119.92');
 });
 
 test('what a reduced position has lost is no profit that was taken out', () => {

@@ -69,8 +69,8 @@ const closings = byKind<Closing>({
   smartTrade: plain,
   futures_smart_trade: plain,
   futures_lite: plain,
-  order_group: plain,
-  copy_bot: plain,
+  order_group: holder,
+  copy_bot: holder,
   dual_auto: plain,
   bitfinex_certificate: { ...plain, endsByTerm: true },
 });

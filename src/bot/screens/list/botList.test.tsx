@@ -66,7 +66,8 @@ test('a kind is chosen, a bot closed from its card, and the list goes on without
   await userEvent.click(screen.getAllByRole('button', { name: 'Close' })[0]!);
   await userEvent.click(await screen.findByText('Keep the coins'));
   await userEvent.click(screen.getByText('Close the bot'));
-  await screen.findByText('Got it');
+  // First what was promised, then what its record tells.
+  await screen.findByRole('dialog', { name: 'Your bot is closed' });
   await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
   act(loseSheets);
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(1));

@@ -26,7 +26,8 @@ const convertSubOrder = defineRecord({
   dynamic_margin: { read: (value): string => String(value ?? '') },
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
-  ...results('totalProfit', 'positionValue'),
+  /** What it holds beside the coin of its group. */
+  ...results('totalProfit', 'positionValue', 'coinsWorth'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 

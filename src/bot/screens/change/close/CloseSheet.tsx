@@ -11,7 +11,12 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { useFeeRate } from '@/futures/pair/feeRates';
+import { useFeeRate as useSpotFee } from '@/bot/grid/questions';
+import { useLatestPrice } from '@/bot/latestPrice';
+import type { Rates } from '@/bot/change/close/comesBack';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { figureOf } from '@/network/answer/fields';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { useTicker } from '@/market/ticker/useTicker';
 import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
@@ -20,6 +25,7 @@ import { nameOfBot } from '@/bot/views/botName';
 import { Matter } from '../../pieces/Matter';
 import { closeRow } from './closeRow';
 import { Notes } from '../../pieces/Notes';
+import { usePricesStopped } from './usePricesStopped';
 import { Options } from '@/component/choice/Options';
 
 /** Nothing where its kind has no choice. */
@@ -52,22 +58,37 @@ const perpetualIn = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
   quote: swapQuote,
 });
 
+/** On which spot market its coins are sold. */
+const spotPairOf = ({ base, quote }: ExchangeOrder) =>
+  base.endsWith('.PERP') && !isDollar(quote)
+    ? { base: quote, quote: 'USDT' }
+    : { base: base.replace('.PERP', ''), quote };
+
+/** What closing a bot is reckoned by, as far as it is known by now. */
+const useRates = (bot: ExchangeOrder): Rates => {
+  const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
+  const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
+  const spotFee = useSpotFee(spotPairOf(bot));
+  const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
+  return {
+    price: figureOf(useLatestPrice(bot)),
+    dollarPrice: isDollar(bot.quote) ? 1 : figureOf(dollarPrice),
+    spotFee: figureOf(spotFee),
+    futuresFee: figureOf(futuresFee),
+  };
+};
+
 const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) => {
   const st = useStr();
   useLiveBots();
   const bot = useValuedBot(tapped.id) ?? tapped;
-  const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest ?? 0;
   const legs = bot.exchangeFSAOrder;
-  const { taker } = useFeeRate(
-    bot.exchangeGridV4FuturesOrder || bot.exchangeGridV4FuturesHedgeGridOrder
-      ? bot.symbol
-      : legs
-        ? `${legs.swapBase}/${legs.swapQuote}`
-        : '',
-  );
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows, ways, notes } = closeTermsOf(bot, { dollarPrice, feeRate: taker }, side);
+  const { rows: terms, ways, notes } = closeTermsOf(bot, useRates(bot), side);
   const [chosen, choose] = useState<Choice>(ways[0]?.key);
+  const way = ways.find(({ key }) => key === chosen);
+  const rows = [...terms, ...(way?.rows ?? [])];
+  const havePricesStopped = usePricesStopped(bot);
   const [isConfirmed, setConfirmed] = useState(false);
   // The bot can end while the sheet still slides away: that is what the user wanted.
   if (!bot.isRunning && !isConfirmed)
@@ -92,15 +113,13 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
           text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
           onPress: () => {
             setConfirmed(true);
-            const way = ways.find(({ key }) => key === chosen);
             const result = rows.find(isReturned);
             onConfirm({
               choice: chosen,
               returned:
-                way?.returned ??
-                (result && result.value !== unknown
+                result && result.value !== unknown
                   ? st('bot_close_about', { amount: closeRow(result).value })
-                  : undefined),
+                  : undefined,
               rows: rows.filter((row) => !isReturned(row)),
             });
           },
@@ -110,7 +129,8 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
       <Matter>
         <ParamsList
           data={[
-            ...rows.map(closeRow),
+            // A choice says by itself what it brings.
+            ...rows.filter((row) => ways.length < 2 || !way?.text || !isReturned(row)).map(closeRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
@@ -120,6 +140,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
+            havePricesStopped && { text: st('bot_close_old_prices'), isWarning: true },
             ...notes.map((text) => ({ text })),
           ]}
         />

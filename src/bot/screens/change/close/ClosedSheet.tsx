@@ -1,16 +1,25 @@
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
+import { faceOf } from '@/bot/card/faces';
+import { readBot } from '@/bot/change/readBot';
+import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Matter } from '../../pieces/Matter';
 import { closeRow } from './closeRow';
 
 export interface Closed {
+  bot: ExchangeOrder;
+  /** Of a hedge: only this one of its grids, and the bot goes on. */
+  side?: HedgeSide;
   /** What comes back, as the user was told before the yes; nothing where that wasn't known. */
   returned?: string;
   rows: readonly Figure[];
@@ -18,12 +27,28 @@ export interface Closed {
   onShare?: () => void;
 }
 
-const ClosedSheet = ({ returned, rows, onShare, onClose }: Closed & { onClose: () => void }) => {
+/** What was told before the yes moved with the price: once the bot has ended, its own record tells the result. */
+const useResult = ({ bot: tapped, rows }: Closed) => {
+  const bot = useValuedBot(tapped.id);
+  useEffect(() => {
+    const reading = readBot(tapped).subscribe({ error: () => {} });
+    return () => reading.unsubscribe();
+  }, [tapped]);
+  const total = bot && !bot.isRunning ? faceOf(bot)?.total?.(bot) : undefined;
+  return { hasEnded: total !== undefined, rows: total ? [total] : rows };
+};
+
+const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
+  const { returned, side, onShare, onClose } = closed;
   const st = useStr();
   const style = useStyle(styles);
+  const { hasEnded, rows } = useResult(closed);
+  const title = side
+    ? st('bot_close_side_closing', { trend: st(legNames[side]) })
+    : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
   return (
     <SheetFrame
-      title={st('share_guide_close_order_title')}
+      title={title}
       onClose={onClose}
       actions={[
         ...(onShare

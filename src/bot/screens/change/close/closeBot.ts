@@ -46,7 +46,7 @@ const closedOf = (tapped: ExchangeOrder, { returned, rows }: CloseAnswer, side?:
   const bot = valuedBot(tapped.id).read() ?? tapped;
   const hasGained = !side && (gainOf(bot)?.profit ?? 0) > 0;
   const onShare = hasGained ? () => showPicture(bot, $st('share_guide_close_order_title')) : undefined;
-  return { returned, rows, onShare };
+  return { bot, side, returned, rows, onShare };
 };
 
 /** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */

@@ -8,7 +8,9 @@ import {
   releasingGridOf,
   waitingPurchases,
 } from '@/bot/change/money/extractable';
-import { hidesRanges, isFollow } from '@/bot/card/pageOfBot';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
+import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { useBusy } from '@/component/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
@@ -21,6 +23,7 @@ import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 import { showGridProfitReleaseAll } from '../openers';
+import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
@@ -49,7 +52,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   /** What of it goes to the leader of a copied grid. */
   const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const shared = releasedAmount(new SafeDecimal(profit).times(part));
-  const arriving = $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote });
+  const arriving = arrivingText(
+    order,
+    $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote }),
+  );
 
   const rows: Param[] = [
     {
@@ -82,7 +88,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       title: $st('profit_release_grid_order_high'),
       value: isSecret ? $st('share_grid_prviacy_option') : $num(grid?.high, { coin: quote }),
     },
-    { title: $st('profit_release_released_profit'), value: inQuote(grid?.profitWithdrawn) },
+    {
+      title: $st('profit_release_released_profit'),
+      value: inQuote(grid && receivedProfit(order, grid.profitWithdrawn)),
+    },
     ...(Number(shared) !== 0 ? [{ title: $st('copy_leaders_share'), value: inQuote(shared) }] : []),
   ];
 

@@ -36,6 +36,9 @@ const groupNames = {
 const isIn = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
+/** Nobody agrees to a share that isn't known. */
+const isKnown = ({ arriving }: Releasable) => !Number.isNaN(Number(arriving));
+
 /** Each bot has a change of its own: one that is refused doesn't keep back the others. */
 const releaseAll = async (chosen: readonly Releasable[]) => {
   const ends = await Promise.all(
@@ -68,7 +71,8 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const [group, setGroup] = useState<Group>('ALL');
   const { list, rows: all } = useReleasable();
   const rows = all?.filter(isIn(group));
-  const chosen = (rows ?? []).filter(({ orderId }) => !left.has(orderId));
+  const isChosen = (bot: Releasable) => isKnown(bot) && !left.has(bot.orderId);
+  const chosen = (rows ?? []).filter(isChosen);
   const hasGroups = groups.every((one) => all?.some(isIn(one)));
   const worths = chosen.flatMap(({ worth }) => worth ?? []);
   const total = worths.length === chosen.length ? SafeDecimal.sum(0, ...worths) : undefined;
@@ -130,6 +134,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       <Notes
         notes={[
           { text: $st('profit_release_all_note') },
+          rows?.every(isKnown) === false && { text: $st('copy_share_unknown'), isWarning: true },
           isRisky && { text: $st('profit_release_all_futures'), isWarning: true },
         ]}
       />
@@ -138,12 +143,12 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           <TouchableOpacity
             key={bot.orderId}
             role="checkbox"
-            aria-checked={!left.has(bot.orderId)}
-            disabled={isSending}
+            aria-checked={isChosen(bot)}
+            disabled={isSending || !isKnown(bot)}
             onPress={() => toggle(bot.orderId)}
             style={style.row}
           >
-            <Tick isOn={!left.has(bot.orderId)} />
+            <Tick isOn={isChosen(bot)} />
             <View style={style.name}>
               <Text style={style.pair}>{bot.name}</Text>
               <Text style={style.kind}>{bot.details}</Text>

@@ -9,8 +9,13 @@ import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { isFollow } from '@/trade_api/orders/follows';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
+import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { showReleasedProfit } from './showReleasedProfit';
@@ -61,6 +66,13 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const all = useChecked(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
   const shown = $num(amount, { coin });
+  // What its leader is owed moves with the price.
+  const valued = useValuedBot(order.id) ?? order;
+  const isShared = way === 'takeProfit' && isFollow(order);
+  const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
+  const arriving = isShared
+    ? arrivingText(order, $num(new SafeDecimal(amount).minus(shared), { precision: 8, coin }))
+    : shown;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
@@ -75,12 +87,17 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       onClose={onDone}
       ways={way === 'takeProfit' ? undefined : ways}
       amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      problem={Number(amount) > 0 && shared.isNaN() ? $st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {
           title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
           value: most && $num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : all.isLoading,
+        },
+        isShared && {
+          title: $st('copy_leaders_share'),
+          value: Number(amount) > 0 ? $num(shared, { precision: 8, coin }) : undefined,
         },
         {
           title: $st('bot_hedge_long_liquidation'),
@@ -112,8 +129,8 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
             type: way === 'takeProfit' ? profit : margin,
             direction,
             coin,
-            done: $st(done, { amount: shown }),
-            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, shown) : undefined,
+            done: $st(done, { amount: arriving }),
+            celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, arriving) : undefined,
             failed: $st(failed),
           },
           onDone,

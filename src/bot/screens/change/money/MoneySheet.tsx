@@ -1,7 +1,7 @@
 import { EMPTY, map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
@@ -18,6 +18,7 @@ import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { Funds } from '../../pieces/Funds';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
+import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
@@ -98,7 +99,9 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
-  const arriving = isShared ? $num(typed.minus(shared), { precision: 8, coin }) : typedText;
+  const arriving = isShared
+    ? arrivingText(order, $num(typed.minus(shared), { precision: 8, coin }))
+    : typedText;
   return (
     <AmountSheet
       id={order.id}

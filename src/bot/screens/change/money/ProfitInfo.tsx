@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -59,7 +60,10 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
             { title: $st('bot_card_total'), value: money(grid?.totalProfit) },
             ...(isOfGrid
               ? [
-                  { title: $st('profit_release_released_profit'), value: money(grid?.profitWithdrawn) },
+                  {
+                    title: $st('profit_release_released_profit'),
+                    value: money(grid && receivedProfit(order, grid.profitWithdrawn).toNumber()),
+                  },
                   { title: $st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
                 ]
               : [{ title: $st('bot_card_grid_profit'), value: money(grid?.gridProfit) }]),

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { isFollow } from '@/bot/card/pageOfBot';
-import { sharedProfit } from '@/bot/copy/owedToLeader';
+import { isFollow } from '@/trade_api/orders/follows';
+import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -11,6 +11,7 @@ import { rateOf } from '@/trade_api/profit/prices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
+import { arrivingText } from './arrivingText';
 import { lockedShares } from './lockedShares';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
@@ -56,7 +57,10 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
   const shared = sharedProfit(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [own = { share: amount }] = shares;
-  const arriving = $num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin });
+  const arriving = arrivingText(
+    order,
+    $num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin }),
+  );
   const worth = (share: string) =>
     dollarPrice &&
     $num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
@@ -84,7 +88,7 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         },
         {
           title: $st('profit_release_released_profit'),
-          value: $num(grid.profitWithdrawn, { precision: decimals, coin }),
+          value: $num(receivedProfit(order, grid.profitWithdrawn), { precision: decimals, coin }),
         },
         isFollow(order) && {
           title: $st('copy_leaders_share'),

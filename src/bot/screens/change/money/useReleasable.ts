@@ -10,6 +10,8 @@ import { ProfitBatchExtractor } from '@/trade_api/bots/profitBatch';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botOrders } from '@/trade_api/live/botOrders';
+import { isFollow } from '@/trade_api/orders/follows';
 import { splitLockedProfit } from '@/trade_api/profit/lockedProfit';
 import { rateOf } from '@/trade_api/profit/prices';
 import { nameOfBot } from '@/bot/views/botName';
@@ -43,16 +45,19 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
   return ends.flatMap((end) => (isPositive(end) ? [end] : []));
 };
 
-/** Of a locked grid, its user gets the same part whatever its leader is owed. */
+/**
+ * Of a locked grid, its user gets the same part whatever its leader is owed. That of a copy is not a number while nobody tells
+ * what its leader gets.
+ */
 export const arrivingOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
-  grid?: { locked_order: boolean },
-): string =>
-  releasedAmount(
-    grid?.locked_order
-      ? splitLockedProfit(maxAmount).user
-      : new SafeDecimal(1).minus(shareRatio).times(maxAmount),
+  { isLocked = false, isCopy = false } = {},
+): string => {
+  const part = shareRatio || (isCopy ? Number.NaN : 0);
+  return releasedAmount(
+    isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(part).times(maxAmount),
   );
+};
 
 /** All bots that have profit to pay out, with its worth in dollars. */
 export const useReleasable = () => {
@@ -69,12 +74,16 @@ export const useReleasable = () => {
   const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
 
   const rows = list.data?.map((profit): Releasable => {
-    const [bot, pair, coin] = [bots.get(profit.orderId), pairOf(profit), coinOf(profit)];
+    const bot = bots.get(profit.orderId) ?? botOrders.get(profit.orderId);
+    const [pair, coin] = [pairOf(profit), coinOf(profit)];
     const name = bot ? nameOfBot(bot) : pair;
     const range = bot ? rangeOf(bot).map((price) => $num(price)) : [];
     const details = [$st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
-    const arriving = arrivingOf(profit, bot?.exchangeGridV4FuturesOrder);
+    const arriving = arrivingOf(profit, {
+      isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
+      isCopy: bot && isFollow(bot),
+    });
     return {
       ...profit,
       coin,

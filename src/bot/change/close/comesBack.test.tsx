@@ -1,0 +1,272 @@
+import { expect, test } from 'vitest';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { faceOf } from '@/bot/card/faces';
+import { gainOf } from '@/bot/detail/profits';
+import { OrderUtils } from '@/trade_api/bots/botSymbols';
+import type { BotType } from '@/trade_api/kinds/kinds';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { createClock } from '../../../../sandbox/core/clock';
+import { copyOf } from '../../../../sandbox/exchange/bots/copies';
+import { createExchange } from '../../../../sandbox/exchange/exchange';
+import { house } from '../../../../sandbox/exchange/ledger';
+import { money, textOf } from '../../../../sandbox/exchange/money';
+import { feesOf } from '../../../../sandbox/exchange/services/fees';
+import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
+import { createMarket } from '../../../../sandbox/market/market';
+import type { Item } from '../../../../sandbox/market/wire';
+import { closingOf } from './closings';
+import { closeTermsOf } from './closeTerms';
+
+const day = 86_400_000;
+const btc = { base: 'BTC', quote: 'USDT' };
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+
+const grid = (sum: string): Item => ({
+  ...btc,
+  top: '90000',
+  bottom: '50000',
+  row: 20,
+  grid_type: 'geometric',
+  earn_coin: 'USDT',
+  quote_total_investment: sum,
+});
+const leg: Item = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
+const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take_profit_ratio: '0.015' };
+const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
+const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
+
+/** These only buy or only sell: nobody owes a share of that. */
+const orders: ReadonlySet<string> = new Set(['twap', 'stopLimit', 'stop_limit_pro', 'trailingStop']);
+
+/** How each kind is started; nothing where the sandbox has none. A forgotten one does not compile. */
+const requests: Record<BotType, Item | undefined> = {
+  grid: grid('1000'),
+  gridClassic: grid('1000'),
+  gridPro: grid('1000'),
+  gridV3: grid('1000'),
+  gridV4: grid('1000'),
+  grid_v5: grid('1000'),
+  ig: { ...btc, bottom: '50000', profit_per_grid: '0.006', quote_total_investment: '2000' },
+  gridShort: { ...grid('1000'), earn_coin: 'BTC' },
+  gridFuture: undefined,
+  gridLoan: { ...grid(''), earn_coin: 'BTC', trend: 'long', leverage: '1', base_total_investment: '0.02' },
+  gridLeverage: { ...grid('1000'), trend: 'long', leverage: '2' },
+  gridLeverageShort: { ...grid('1000'), trend: 'short', leverage: '2' },
+  future_grid_v4: { ...leg, trend: 'long' },
+  future_hedge_grid: { ...perpetual, extra_margin: '100', long: leg, short: leg },
+  martingale: { ...btc, total_invest: '1000', coins: [{ base: 'BTC', ...martingaleCoin }] },
+  futures_martingale: {
+    ...perpetual,
+    total_invest: '1000',
+    portfolio: [{ ...perpetual, ...martingaleCoin, trend: 'long', leverage: '2' }],
+  },
+  smart_rebalance: {
+    quote: 'USDT',
+    investment: '1000',
+    portfolio: ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' })),
+    rebalance_enabled: true,
+    rebalance_trigger_type: 'threshold',
+    rebalance_param: '0.02',
+  },
+  smart_copy: { ...btc, amount: '1000' },
+  aip: plan,
+  enhanced_aip: plan,
+  twap: { ...btc, side: 'buy', interval: 172_800, total_times: 20, total_volume: '1000' },
+  fsa: { ...btc, leverage: '2', investment: '1000' },
+  cm_fsa: { ...btc, investment: '1000' },
+  reverse_fsa: undefined,
+  stopLimit: { ...btc, side: 'buy', stop: '1000', limit: '1000', amount: '0.1' },
+  stop_limit_pro: { ...btc, side: 'sell', stop: '900000', limit: '900000', quantity: '0.1', type: 'limit' },
+  trailingStop: { ...btc, buy: '0', trigger: '20000', amount: '0.01', trailing_percentage: '0.9' },
+  trailingBuy: undefined,
+  trailingSell: undefined,
+  smartTrade: { ...btc, smart_type: 'smart_trade', buy: '0', amount: '1000', profit_stop: '900000' },
+  futures_smart_trade: { ...perpetual, side: 'BUY', leverage: '2', quote_invest: '1000' },
+  futures_lite: { ...perpetual, side: 'BUY', leverage: '2', quote_invest: '1000' },
+  order_group: undefined,
+  copy_bot: {
+    quote_investment: '4000',
+    strategies: ['1500', '2000'].map((sum) => ({ hm_order_type: 'grid_v5', ...grid(sum) })),
+  },
+  dual_auto: undefined,
+  bitfinex_certificate: undefined,
+};
+
+/** Those that are counted in a coin can also give back dollars. */
+const inCoins: [BotType, Item][] = [
+  [
+    'gridV4',
+    {
+      base: 'ETH',
+      quote: 'BTC',
+      top: '0.08',
+      bottom: '0.02',
+      row: 10,
+      grid_type: 'geometric',
+      quote_total_investment: '0.1',
+    },
+  ],
+  [
+    'future_grid_v4',
+    {
+      base: 'USDT.PERP',
+      quote: 'BTC',
+      top: '0.00002',
+      bottom: '0.00001',
+      row: 10,
+      grid_type: 'geometric',
+      trend: 'short',
+      leverage: '2',
+      quote_investment: '0.1',
+      ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
+    },
+  ],
+];
+
+const open = () => {
+  const clock = createClock(Date.UTC(2026, 5, 1));
+  clock.set(clock.now(), true);
+  const market = createMarket(1);
+  const exchange = createExchange({ clock, market }, false);
+  for (const user of ['1', '2'])
+    for (const [coin, amount] of [
+      ['USDT', 50_000],
+      ['BTC', 2],
+    ] as const)
+      exchange.ledger.move(house, `${user}/spot`, coin, money(amount), 'deposit');
+  const priceOf = (coin: string, target: string, time = clock.now()) => {
+    const pair = market.find(`${coin}/${target}`);
+    return pair ? Number(textOf(exchange.priceOf(pair, time))) : 1;
+  };
+  return {
+    exchange,
+    priceOf,
+    /** Half a month later, at other prices. */
+    step: (factor: number) => {
+      for (const coin of ['BTC', 'ETH', 'SOL']) market.stepCoin(coin, factor, clock.now());
+      clock.shift(15 * day);
+      exchange.catchUp();
+    },
+    /** A bot as the app shows it now. */
+    shown: (wire: object) => {
+      const order = convertToExchangeOrder(JSON.parse(JSON.stringify(wire)));
+      if (!order) throw new Error(`The app does not show ${JSON.stringify(wire)}`);
+      const prices = new Map(
+        OrderUtils.getPricePairs(order).map(({ base, quote }) => [
+          `${base}/${quote}`,
+          { latest: priceOf(base, quote) },
+        ]),
+      );
+      return calcGridOrderProfit(order, prices.get(order.symbol)?.latest, prices);
+    },
+  };
+};
+
+const ratesFor = (
+  priceOf: (coin: string, target: string) => number,
+  { base, quote }: { base: string; quote: string } = btc,
+) => ({
+  price: priceOf(base, quote),
+  dollarPrice: priceOf(quote, 'USDT'),
+  spotFee: Number(feesOf('BTC/USDT').maker),
+  futuresFee: Number(feesOf('BTC.PERP/USDT').taker),
+});
+
+/** "1,058.49 USDT + 0.5 BTC" */
+const sumsIn = (text: string) =>
+  text.split(' + ').map((sum) => {
+    const [amount = '', coin = ''] = sum.split(' ');
+    return { amount: Number(amount.replaceAll(',', '')), coin };
+  });
+
+const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
+
+test.each([
+  ['risen', 1.15, TO_QUOTE],
+  ['fallen', 0.88, TO_QUOTE],
+  ['risen', 1.15, NOT_SELL],
+  ['fallen', 0.88, TO_USDT],
+])('when prices have %s by %f, and closed by %s', (_, factor, model) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const bots = [...Object.entries(requests), ...inCoins].flatMap(([type, request]) => {
+    if (!request) return [];
+    const own = holdings.create('2', type, request);
+    own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    if (orders.has(type)) return [own];
+    const follow = { copy_from: own.id, copy_type: 'copy_trade' };
+    const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
+    return [own, holdings.create('1', type, like)];
+  });
+  step(1.05);
+  // What one of its strategies has brought stays in the copy.
+  for (const { parts } of holdings.of('2'))
+    if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
+  step(factor);
+  const faults = bots.toReversed().flatMap((holding) => {
+    const { id, userId, kind, pair, purse } = holding;
+    const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
+    const bot = shown(holdings.toWire(holding));
+    const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
+    const way = ways.find(({ key }) => key === model) ?? ways[0];
+    const promised = [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value;
+    const before = ledger.journal.length;
+    holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
+    if (closingOf(kind.type).endsByTerm) step(1);
+    const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
+      const sign =
+        from === purse && to === `${userId}/spot` ? 1 : from === `${userId}/spot` && to === purse ? -1 : 0;
+      return { coin, amount: sign * Number(textOf(amount)), time };
+    });
+    const back = (coin: string) =>
+      moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
+    const ended = shown(holdings.toWire(holding));
+    const told = gainOf(ended)?.profit;
+    const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
+    const gained = moves.reduce(
+      (sum, { coin, amount, time }) => sum + worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time),
+      0,
+    );
+    const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
+      worthOf(coin, amount - back(coin)),
+    );
+    // Of several coins that are kept, only their server knows how many there are.
+    const isTold =
+      promised !== undefined || (way?.key === NOT_SELL && closingOf(kind.type).holds === 'coins');
+    const isRight =
+      isTold &&
+      differences.every((difference) => Math.abs(difference) < 0.01) &&
+      (told === undefined || Math.abs(told - gained) < 0.015);
+    const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
+    return isRight ? [] : [{ name, promised, back: { USDT: back('USDT'), BTC: back('BTC') }, told, gained }];
+  });
+  expect(faults).toEqual([]);
+  const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
+  const atTheEnd = results();
+  step(1.3);
+  expect(results()).toEqual(atTheEnd);
+  expect(ledger.check()).toEqual([]);
+});
+
+test('a group gives back what its bots do, in the coin in which it is counted', () => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const members = (['grid_v5', 'smart_rebalance', 'martingale'] as const).map((type) =>
+    holdings.create('1', type, requests[type] ?? {}),
+  );
+  const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
+  step(1.1);
+  const bot = shown(groupToWire(exchange, group));
+  const [way] = closeTermsOf(bot, ratesFor(priceOf)).ways;
+  const promised = way?.rows.find(({ about }) => about === 'returned')?.value ?? '';
+  const before = Number(textOf(ledger.balance('1/spot', 'USDT')));
+  for (const { id } of members)
+    holdings.act('1', id, 'cancel', closingOf(bot.orderType).fields(bot, way?.key));
+  const back = Number(textOf(ledger.balance('1/spot', 'USDT'))) - before;
+  expect(sumsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(back, 1) }]);
+  const result = () => gainOf(shown(groupToWire(exchange, group)))?.profit;
+  const atTheEnd = result();
+  step(1.3);
+  expect(result()).toBe(atTheEnd);
+});
