@@ -73,7 +73,7 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/gas_price': chosen(
     'Access',
     'chain:eth|eth',
-    madeUp(`base_fee:units eth_usd_price?:decimal options[type:slow|medium|fast ${fees} wait_seconds:count]`),
+    `${fees} ${madeUp(`eth_usd_price?:decimal options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
   ),
   'POST walletAccountHost/wallet/v1/swap_route': chosen(
     'Access',
@@ -106,7 +106,7 @@ export const onchain: Rows = {
   'POST walletAccountHost/wallet/v1/swap': [
     'Spot signed',
     `txn_id ${once} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:decimal ` +
-      `contract_address:address ${gas}`,
+      `contract_address?:address ${gas}`,
     'tx_id',
   ],
   'POST walletAccountHost/wallet/v1/approve': [

@@ -39,7 +39,7 @@ const trade =
 const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
 const holding = madeUp(
   `${token} balance:decimal usd_value?:decimal cost?:decimal avg_cost?:decimal realized_profit?:decimal ` +
-    'unrealized_profit?:decimal profit_percent?:decimal buys:count sells:count last_active_timestamp:seconds',
+    'unrealized_profit?:decimal profit_percent?:decimal buys:count sells:count last_active_timestamp?:seconds',
 );
 const activity = madeUp(
   `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:decimal ` +

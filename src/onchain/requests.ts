@@ -15,7 +15,9 @@ import {
 import { type Read, reader } from '@/network/query/reader';
 import { askAsReader, askWithBody, type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
+import { withSent } from './operations/sentTransactions';
 import { toApproval, toGasPrice, toRouteQuote } from './records/operations';
 import { toBalance, toHistoryRecord, toManagedToken, toWalletInfo } from './records/ownWallet';
 import { toRebateClaim, toRebateRank, toRebateRecord, toRebateToken } from './records/rebates';
@@ -26,6 +28,7 @@ import {
   type StatisticPeriod,
   toCandle,
   toGathering,
+  toPrices,
   toRankedToken,
   toToken,
   toTokenDetail,
@@ -44,7 +47,9 @@ import {
   type TraderPeriodType,
   toWalletUser,
   WalletActivityEventType,
+  type WalletTrade,
 } from './records/traders';
+import { USUAL_SLIPPAGE } from './swap/settings';
 
 const pageSize = 20;
 
@@ -66,6 +71,9 @@ const readAsUser = reader(service, asUser);
 const readAsReader = reader(service, asReader);
 const readAsAnybody = reader(service, asAnybody);
 const readWithBody = reader(service, withBody);
+
+/** A reply that is one text, bare or in a record. */
+const textIn = (reply: unknown, name: string) => textOf(reply) ?? textOf(dataOf(reply)[name]);
 
 /** For a reply that is a bare list. */
 const readList = <Item>(path: string, data: Fields, convert: (item: Data) => Item): Read<Item[]> => ({
@@ -96,6 +104,8 @@ const listIn =
   (reply: Data): Item[] =>
     promisedList(reply, name).map(convert);
 
+const toOwnTransaction = (data: Data) => withSent(toHistoryRecord(data));
+
 const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
 
 /** By which the feeds of trades are narrowed. What is left out narrows nothing. */
@@ -105,6 +115,12 @@ export interface TradeFilter {
   cost?: '1000' | '5000';
   token_address?: string;
 }
+
+/** Of one token alone, which is known then. */
+const tradeOf =
+  (token_address: string | undefined) =>
+  (trade: Data): WalletTrade =>
+    toTrade(token_address ? { ...trade, token: { ...dataOf(trade.token), token_address } } : trade);
 
 /** Several tags stand in the address once each, without brackets. */
 const tagQuery = (tags: readonly DegenTag[] = []) =>
@@ -141,10 +157,10 @@ export const WalletAccountService = {
   getTokenBalanceInfo: (token_address: string) =>
     readAsUser('token_balance', { chain: 'eth', token_address }, ({ balance }) => textOf(balance) ?? 'NaN'),
   getAssetHistoryList: () =>
-    readPages(asUser, 'history', { include_pending: true }, 'history', toHistoryRecord),
+    readPages(asUser, 'history', { include_pending: true }, 'history', toOwnTransaction),
   /** By its own id, or by that under which it was sent. */
   getAssetHistoryDetail: (id: { tx_id: string } | { client_order_id: string }) =>
-    readAsUser('history_detail', { ...id }, toHistoryRecord),
+    readAsUser('history_detail', { ...id }, (reply) => toOwnTransaction({ ...reply, ...id })),
   getManagedTokenList: () => readAsUser('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
   // What must be known before something is sent. Amounts are smallest units.
@@ -152,8 +168,13 @@ export const WalletAccountService = {
   postSwapRoute: (asked: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
     readWithBody('swap_route', asked, toRouteQuote),
   /** Of the token that isn't ETH; of two others, the bought one. */
-  getRecommendSlippage: (token_address: string) =>
-    readAsUser('recommend_slippage', { token_address }, ({ slippage }) => textOf(slippage)),
+  getRecommendSlippage: (token_address: string): Read<string> => ({
+    key: [service, 'recommend_slippage', { token_address }],
+    ask: () =>
+      asUser('recommend_slippage', { token_address }).pipe(
+        map((reply) => textIn(reply, 'slippage') ?? USUAL_SLIPPAGE),
+      ),
+  }),
   /** Whether this much may be taken. Never asked for ETH. */
   queryApproveStatus: (token_address: string, amount: string) =>
     readAsUser('approve_status', { token_address, amount }, toApproval),
@@ -163,10 +184,11 @@ export const WalletAccountService = {
     readWithBody('simulate_transfer', asked, ({ gas_limit }) => textOf(gas_limit)),
 
   // Tokens.
-  getTokenBasicInfo: (token_address: string) => readAsAnybody('token_info', { token_address }, toTokenDetail),
+  getTokenBasicInfo: (token_address: string) =>
+    readAsAnybody('token_info', { token_address }, (reply) => toTokenDetail({ ...reply, token_address })),
   /** Of those that the service knows. */
   getAssetPriceList: (tokens: readonly string[]) =>
-    readAsAnybody('token_prices', { tokens: tokens.join(',') }, listIn('tokens', toToken)),
+    readAsAnybody('token_prices', { tokens: tokens.join(',') }, (reply) => toPrices(reply, tokens)),
   getTokenSecurityInfo: (token_address: string) =>
     readAsAnybody('token_security', { chain: 'eth', token_address }, toTokenSecurity),
   getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
@@ -188,10 +210,16 @@ export const WalletAccountService = {
       `smartmoney_trades${tagQuery(tags)}`,
       { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
       'trades',
-      toTrade,
+      tradeOf(filter.token_address),
     ),
   getDegenFollowFeedList: (filter: TradeFilter = {}) =>
-    readPages(asUser, 'following_trades', { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter }, 'trades', toTrade),
+    readPages(
+      asUser,
+      'following_trades',
+      { limit: DEFAULT_DEGEN_PAGE_SIZE, ...filter },
+      'trades',
+      tradeOf(filter.token_address),
+    ),
   getHotTrendList: (period: PeriodType, orderby: SortKey, method: SortMethod, before_time?: '24h') =>
     readAsUser(
       `rank/eth/swaps/${period}`,
@@ -231,7 +259,7 @@ export const WalletAccountService = {
 
   // Traders.
   getWalletUserInfo: (wallet_address: string) =>
-    readAsReader('wallet_user', { wallet_address }, toWalletUser),
+    readAsReader('wallet_user', { wallet_address }, (reply) => toWalletUser({ ...reply, wallet_address })),
   getWalletRecentPnlList: (wallet: string) =>
     readPages(
       asAnybody,
@@ -259,9 +287,9 @@ export const WalletAccountService = {
   /** What one trader did with one token; a trade of theirs can stand out. */
   getDegenOperationDetail: (wallet: string, token_address: string, trade_id?: string) =>
     readAsReader('trader_token', { wallet, token_address, trade_id }, ({ maker_info, holding, trade }) => ({
-      maker_info: toTrader(dataOf(maker_info)),
-      holding: toHolding(dataOf(holding)),
-      trade: isRecord(trade) ? toTrade(trade) : undefined,
+      maker_info: toTrader({ ...dataOf(maker_info), wallet_address: wallet }),
+      holding: toHolding({ ...dataOf(holding), token_address }),
+      trade: isRecord(trade) ? tradeOf(token_address)(trade) : undefined,
     })),
   getWalletOperationListByToken: (wallet: string, token_address: string) =>
     readPages(
@@ -299,17 +327,30 @@ export const TrelmRebateService = {
   getHistoryList: (type: 'rebate' | 'cashback') =>
     readPages(asUser, 'rebate_history', { type }, 'list', toRebateRecord),
   claimHistoryList: () => readPages(asUser, 'rebate_claim_history', {}, 'list', toRebateClaim),
-  getRebateRankList: () => readAsUser('rebate_rank', {}, listIn('rank_list', toRebateRank)),
+  getRebateRankList: () =>
+    readAsUser('rebate_rank', {}, (reply) =>
+      promisedList(reply, 'rank_list').map((person, place) =>
+        toRebateRank({ ...person, rank: person.rank ?? place + 1 }),
+      ),
+    ),
 };
 
 /** Whom the user follows on the network outside, and whom they might follow here. */
 export const TwitterService = {
   /** Where the user lets the wallet see whom they follow there. The token comes back with their answer. */
-  getTwitterAuth: () =>
-    readAsUser('twitter_oauth_url', {}, ({ url, oauth_token }) => ({
-      url: textOf(url) ?? '',
-      oauth_token: textOf(oauth_token) ?? '',
-    })),
+  getTwitterAuth: (): Read<{ url: string; oauth_token: string }> => ({
+    key: [service, 'twitter_oauth_url', {}],
+    ask: () =>
+      asUser('twitter_oauth_url').pipe(
+        map((reply) => {
+          const url = textIn(reply, 'url');
+          if (url === undefined) throw unreadableReply(undefined);
+          // The page is asked for with the same token.
+          const asked = new URLSearchParams(url.split(/[?#]/)[1]).get('oauth_token');
+          return { url, oauth_token: textOf(dataOf(reply).oauth_token) ?? asked ?? '' };
+        }),
+      ),
+  }),
   getFollowTwitter: (permission: { oauth_token: string; oauth_verifier: string }) =>
     readPages(asUser, 'twitter_followings', { ...permission }, 'wallets', toTrader),
   getFollowRecommend: (isSmartMoney: boolean) =>

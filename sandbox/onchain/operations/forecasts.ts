@@ -10,8 +10,10 @@ type Answer = (asked: Asked) => unknown;
 
 const gasPrice: Answer = ({ exchange: { market, events } }) => {
   const now = events.now();
+  const [, medium] = feeOptionsAt(now);
   return {
     base_fee: String(baseFeeAt(now)),
+    priority_fee: String(medium?.fees.priority ?? 0n),
     eth_usd_price: textOfNumber(priceOfToken(market, eth, now) ?? 0),
     options: feeOptionsAt(now).map(({ type, fees, wait_seconds }) => ({
       type,

@@ -6,7 +6,7 @@ import { checkConfirmed } from '../../wallet/transactions';
 import { feesToWire, type Gas } from '../chain/blocks';
 import { routerAddress } from '../money/quotes';
 import { fromUnits } from '../money/units';
-import { requireToken } from '../tokens';
+import { eth, requireToken } from '../tokens';
 import type { Sender } from './operations';
 
 const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
@@ -41,7 +41,8 @@ const changes: Record<string, (asked: Asked) => { id: string }> = {
     const { exchange, body } = asked;
     const sender = senderOf(asked);
     const [token, bought] = [requireToken(body.in_token), requireToken(body.out_token)];
-    refuseOtherContract(body.contract_address);
+    // Only an approval names the router for sure, and ETH needs none.
+    if (token !== eth || body.contract_address !== undefined) refuseOtherContract(body.contract_address);
     spendProof(asked, 'trelm_swap');
     return exchange.onchain.swap(sender, {
       token,

@@ -105,7 +105,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       in_amount: quote.in_amount,
       min_out_amount: quote.min_out_amount,
       slippage: quote.slippage,
-      contract_address: quote.contract_address,
+      ...(quote.contract_address && { contract_address: quote.contract_address }),
       ...gasOf(fees),
     }),
     check: ({ quote }) => stillHolds(quote),

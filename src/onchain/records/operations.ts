@@ -1,6 +1,7 @@
-import { type Data, defineRecord, figure, recordsOf, word } from '@/network/answer/fields';
+import { type Data, defineRecord, figure, figureOf, recordsOf, word } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { address, blank, decimal } from './fields';
 
 export const ApproveStatus = named('approved', 'pending', 'unapproved');
@@ -48,11 +49,35 @@ const toOptions = (data: Data[]): GasOption[] => {
   const inOrder = options.toSorted((one, other) => feeOf(one) - feeOf(other));
   return speeds.flatMap((type, place) => ({ ...inOrder[place]!, type }));
 };
-export const toGasPrice = (data: Data): GasPrice => ({
-  base_fee: blank.read(data.base_fee),
-  eth_usd_price: decimal.read(data.eth_usd_price),
-  options: toOptions(recordsOf(data.options)),
-});
+
+const hasFees = ({ base_fee, priority_fee }: Data) =>
+  !Number.isNaN(figureOf(base_fee)) && !Number.isNaN(figureOf(priority_fee));
+/** Who offers more than is asked now is still taken when that rises. */
+const offers: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
+/** Where the service tells one price for all, each speed is a part more of it. */
+const optionsOf = (data: Data): GasOption[] =>
+  hasFees(data)
+    ? speeds.map((type) => {
+        const offer = (fee: unknown) =>
+          new SafeDecimal(decimal.read(fee)).times(offers[type]).toFixed(0, SafeDecimal.ROUND_UP);
+        const { base_fee, priority_fee } = data;
+        return {
+          type,
+          base_fee: offer(base_fee),
+          priority_fee: offer(priority_fee),
+          wait_seconds: Number.NaN,
+        };
+      })
+    : [];
+
+export const toGasPrice = (data: Data): GasPrice => {
+  const told = toOptions(recordsOf(data.options).filter(hasFees));
+  return {
+    base_fee: blank.read(data.base_fee),
+    eth_usd_price: decimal.read(data.eth_usd_price),
+    options: told.length ? told : optionsOf(data),
+  };
+};
 
 export const toRouteQuote = defineRecord({
   in_token: address,

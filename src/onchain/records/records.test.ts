@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
+import { keepSent, withSent } from '../operations/sentTransactions';
 import { approvalIn } from '../swap/approveStatus';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
+import { toToken } from './tokens';
 import { toTrade } from './traders';
 
 test('where the service tells an approval in a new word, the own transactions say whether it is there', () => {
@@ -34,6 +36,18 @@ test('where the service tells an approval in a new word, the own transactions sa
   expect(judge(swap, approve('success'))).toBe('unapproved');
 });
 
+test('an approval from here is found by its own id, though the history names no contract', () => {
+  const token = toToken({ token_address: `0x${'1'.repeat(40)}`, decimals: 6 });
+  const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
+  keepSent('9', { token, spender_address: '', amount: '2500000', fees });
+  const told = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
+  const judge = (tx_id: string, amount: string) =>
+    approvalIn([withSent(toHistoryRecord({ ...told, tx_id }))], token.token_address, amount);
+  expect(judge('9', '2500000')).toBe('approved');
+  expect(judge('9', '2500001')).toBe('unapproved');
+  expect(judge('8', '1')).toBe('unapproved');
+});
+
 test('of a new kind or state of transaction, only what is told is shown', () => {
   const data = {
     status: 'replaced',
@@ -57,10 +71,11 @@ test('of a new kind or state of transaction, only what is told is shown', () => 
 test.each([
   ['known words', ['slow', 'medium', 'fast'], ['slow 1', 'medium 2', 'fast 3']],
   ['new words', ['economy', 'standard', 'priority'], ['slow 1', 'medium 2', 'fast 3']],
+  ['one price for all', [], ['slow 10', 'medium 13', 'fast 15']],
   ['one of four', ['slow', 'medium', 'fast', 'instant'], ['slow 1', 'medium 2', 'fast 3']],
 ])('a speed costs what it is offered for: %s', (_, types, told) => {
   const options = types.map((type, place) => ({ type, base_fee: String(place + 1), priority_fee: '0' }));
   // Servers list them in any order.
-  const { options: read } = toGasPrice({ options: options.toReversed() });
+  const { options: read } = toGasPrice({ base_fee: '10', priority_fee: '1', options: options.toReversed() });
   expect(read.map(({ type, base_fee }) => `${type} ${base_fee}`).toSorted()).toEqual(told.toSorted());
 });

@@ -8,6 +8,7 @@ import {
   flag,
   list,
   optionalPart,
+  promisedList,
   recordsOf,
   text,
   textOf,
@@ -76,6 +77,14 @@ export const defineToken = <Fields extends Record<string, Field<unknown>>>(field
 };
 export const toToken = defineToken(tokenFields);
 export type WalletToken = ReturnType<typeof toToken>;
+/** One for each token that was asked for, in that order, and null for those that nobody knows. */
+export const toPrices = (reply: Data, asked: readonly string[]): WalletToken[] => {
+  const told = promisedList(reply, 'tokens');
+  const places = Array.isArray(reply.tokens) && reply.tokens.length === asked.length ? reply.tokens : [];
+  return told.map((price) =>
+    toToken({ ...price, token_address: price.token_address ?? asked[places.indexOf(price)] }),
+  );
+};
 export const token: Field<WalletToken> = { read: (value) => toToken(dataOf(value)) };
 
 const toBuyer = defineRecord({ wallet_address: address, avatar: text(), name: text() });

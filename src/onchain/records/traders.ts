@@ -59,7 +59,10 @@ const traderFields = {
   win_rate_percent: decimal,
   last_active_timestamp: seconds,
 };
-export const toTrader = defineRecord(traderFields);
+const toTraderRecord = defineRecord(traderFields);
+/** Some lists call a wallet's address `address`. */
+export const toTrader = (data: Data) =>
+  toTraderRecord({ ...data, wallet_address: data.wallet_address ?? data.address });
 export type Trader = ReturnType<typeof toTrader>;
 
 export const toWalletUser = defineRecord({

@@ -8,8 +8,9 @@ import { isKnown, useFigures } from '../amounts';
 import { WalletReportUtils } from '../reports';
 import { WalletAccountService } from '../requests';
 import { ETH_ADDRESS, type WalletToken } from '../records/tokens';
-import type { DegenTransactionSide, ShareContent } from '../records/traders';
+import type { DegenTransactionSide, ShareContent, Trader } from '../records/traders';
 import { isSafePicture } from '../token/safePicture';
+import { useTagTexts } from '../trader/useTagTexts';
 import { sharedNameOf } from './sharedNameOf';
 import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
 import { tradesOnCurve } from './tradesOnCurve';
@@ -35,15 +36,26 @@ const [hour, day] = [3600, 86_400];
 /** Opens a picture of what somebody has made of a token, with the way to their trades. */
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const { $st } = useTranslators();
+  const tagTexts = useTagTexts();
   const { dollars, price } = useFigures();
   const profitText = useProfitText();
 
-  const posterOf = (shared: Shared, name: string, content: ShareContent): PosterData => {
+  const posterOf = (shared: Shared, person: Trader, content: ShareContent): PosterData => {
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
+    const name = sharedNameOf(maker, person);
+    const { kind, gain: merit } = tagTexts(person);
+    const followers = person.followers_count > 0 && $st('feed_followers', { count: person.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
     const { prices, marks: trades } = tradesOnCurve(content);
     const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
+    const kinds = [
+      { label: $st('onchain_token_realized'), usd: realized_profit },
+      { label: $st('onchain_token_unrealized'), usd: unrealized_profit },
+    ];
+    // Where there is only one, it is the whole.
+    const areBoth = isKnown(profit_percent) && kinds.every(({ usd }) => isKnown(usd) && Number(usd) !== 0);
+    const told = areBoth && !gain.isZero() ? kinds : [];
     const profit = profitText(gain.toFixed(), profit_percent);
     const title = profit
       ? $st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
@@ -51,12 +63,16 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
     return {
       title: symbol,
-      tags: [name],
+      tags: [name, kind, merit, followers].filter((tag) => typeof tag === 'string'),
       // A symbol proves nothing: only the chain's own coin gets a picture of ours.
       ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { face: logo }),
       main: returnFigure(
         $st('onchain_poster_gain'),
         isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
+      ),
+      // Both are parts of one cost.
+      others: told.map(({ label, usd }) =>
+        returnFigure(label, new SafeDecimal(usd).div(gain).times(profit_percent).div(100)),
       ),
       curve: prices,
       notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
@@ -84,6 +100,11 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
             ]
           : []),
       ],
+      choices: told.map(({ label, usd }) => ({
+        title: label,
+        value: dollars(usd, { sign: 'always' }),
+        isAmount: true,
+      })),
       link,
       text: shareMessage({ title, link }),
       setting: { showProfile: true, showPnl: !isOwn },
@@ -98,7 +119,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         queries.fetch(WalletAccountService.getWalletUserInfo(wallet_address)),
         queries.fetch(WalletAccountService.getWalletShareContent(wallet_address, token.token_address)),
       ]);
-      return posterOf(shared, sharedNameOf(wallet_address, person), content);
+      return posterOf(shared, person, content);
     });
   };
 };

@@ -5,6 +5,8 @@ import type { GasOptionType } from '../records/operations';
 export const MIN_SLIPPAGE = 0.05;
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
+/** Taken where the service recommends none. */
+export const USUAL_SLIPPAGE = '1';
 
 /** How a swap is made: by how much its price may move meanwhile, and what the network is paid. */
 export interface SwapSettings {

@@ -36,12 +36,24 @@ export interface SwapFacts extends SwapPair {
 export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
   token_address === ETH_ADDRESS;
 
+/** Of a swap, the token whose result can be told: nobody has one with ETH, which is what all others are counted in. */
+export const tokenWithResult = ({ in_token, out_token }: SwapPair): WalletToken | undefined => {
+  const token = isEth(out_token) ? in_token : out_token;
+  return token.token_address && !isEth(token) ? token : undefined;
+};
+
 /** Which one could be a trap: the one that is bought, or the one that is sold for ETH. */
 export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
 export const isApproved = ({ in_token, approval }: Pick<SwapFacts, 'in_token' | 'approval'>): boolean =>
   isEth(in_token) || approval?.approve_status === 'approved';
+
+/** A token with its price of now. All else stays as it was known: a record of prices tells no more for sure. */
+export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = []): WalletToken => {
+  const now = prices.find(({ token_address }) => token_address === token.token_address);
+  return now && isKnown(now.price) ? { ...token, price: now.price, price_24h: now.price_24h } : token;
+};
 
 /** What is bought, in whole tokens: as the quote promises, and at least. */
 export const boughtOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
@@ -55,7 +67,12 @@ export const worthOf = (amount: string, price: string | undefined): string =>
 
 /** The swap as it is shown now; nothing while it isn't known what it costs, or whether that can be paid. */
 export const swapChoice = (facts: SwapFacts, is_auto: boolean): Choices['swap'] | undefined => {
-  const { in_token, out_token, quote, fees, balance, ethBalance } = facts;
+  const { in_token, out_token, fees, balance, ethBalance, approval } = facts;
+  // Whoever may take the tokens swaps them.
+  const quote = facts.quote && {
+    ...facts.quote,
+    contract_address: approval?.contract_address || facts.quote.contract_address,
+  };
   if (!quote || !fees || !isKnown(balance) || !isKnown(ethBalance)) return undefined;
   return { in_token, out_token, quote, fees, is_auto };
 };

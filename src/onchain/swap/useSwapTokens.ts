@@ -3,6 +3,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '../address';
 import { WalletAccountService } from '../requests';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '../records/tokens';
+import { useWholeToken } from '../token/useWholeToken';
+import { withPrice } from './swapFacts';
 
 interface Pair {
   in_token?: WalletToken;
@@ -45,22 +47,19 @@ export const useSwapTokens = (opened?: { in_token?: string; out_token?: string }
     // Each is found by its own address.
     keepLast: true,
   });
-  const listed = prices.data;
-  const latest = (token: WalletToken | undefined) =>
-    token && (listed?.find(({ token_address }) => token_address === token.token_address) ?? token);
+  const [paid, bought] = [useWholeToken(pair.in_token), useWholeToken(pair.out_token)];
+  const latest = (token: WalletToken | undefined) => token && withPrice(token, prices.data);
   const turned = { in_token: pair.out_token, out_token: pair.in_token };
   const choose = (side: keyof Pair, token: WalletToken) => {
     const other = side === 'in_token' ? pair.out_token : pair.in_token;
     setPair(other?.token_address === token.token_address ? turned : { ...pair, [side]: token });
   };
   return {
-    in_token: latest(pair.in_token),
-    out_token: latest(pair.out_token),
-    /** A contract that doesn't tell its decimals: no amount of it can be trusted. */
-    isUncountable: chosen.some(({ token_address }) =>
-      listed?.some((token) => token.token_address === token_address && token.decimals === undefined),
-    ),
-    prices,
+    in_token: latest(paid.token),
+    out_token: latest(bought.token),
+    isUncountable: paid.isUncountable || bought.isUncountable,
+    /** What is asked for them. */
+    asked: [prices, paid.asked, bought.asked],
     choose,
     turn: () => setPair(turned),
   };

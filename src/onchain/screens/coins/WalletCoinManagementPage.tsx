@@ -1,11 +1,12 @@
 import Plus from 'lucide-react-native/icons/plus';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { SectionList, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
@@ -56,12 +57,22 @@ const Tokens = () => {
   const [text, setText] = useState('');
   const [changes, setChanges] = useState<ReadonlyMap<string, boolean>>(new Map());
   const { own, mine, others, isWaiting } = useListed(text, changes);
+  const [isSaved, setSaved] = useState(false);
   const isSaving = useBusy(thingOfTokens);
   const save = async () => {
     const tokens = Array.from(changes, ([token_address, isShown]) => ({ token_address, hidden: !isShown }));
     const { end } = await updateManagedTokenList(tokens);
-    if (end === 'accepted') backToWalletCoinList();
+    if (end === 'accepted') setSaved(true);
   };
+  useAskToLeave(changes.size > 0 && !isSaved, {
+    title: st('onchain_manage_leave'),
+    content: st('onchain_manage_leave_text'),
+    stay: st('onchain_manage_leave_not'),
+  });
+  // Once nothing is asked any more.
+  useEffect(() => {
+    if (isSaved) backToWalletCoinList();
+  }, [isSaved]);
   const turn = ({ token_address }: NamedToken, isShown: boolean, wasShown: boolean) => {
     const next = new Map(changes);
     if (isShown === wasShown) next.delete(token_address);

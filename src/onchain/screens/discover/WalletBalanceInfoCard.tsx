@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useWalletAccountInfo } from '../../ownWallet';
+import { useWalletAccountInfo, useWalletWorth } from '../../ownWallet';
 import { Today } from '../home/WalletAccountAsset';
 import { moveCoins } from '../home/WalletAccountOperationView';
 
@@ -18,7 +18,7 @@ export const WalletBalanceInfoCard = () => {
   return (
     <View style={style.card}>
       <View style={style.worth}>
-        <FigureText style={style.total}>{valueText(wallet?.total_usd)}</FigureText>
+        <FigureText style={style.total}>{valueText(useWalletWorth())}</FigureText>
         <Today gain={wallet?.today_pnl_usd ?? 'NaN'} percent={wallet?.today_pnl_percent ?? 'NaN'} />
       </View>
       <TouchableOpacity

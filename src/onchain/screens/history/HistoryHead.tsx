@@ -52,7 +52,9 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
   const isOff = status === 'failed' || status === 'cancelled';
   // What a swap gave has all the decimals of its token, which nobody reads.
   const figure = source ? figures.amount(amount) : figures.exact(record.approve?.amount ?? amount);
-  const sum = `${isKnown(amount) ? signs[tx_type] : ''}${figure} ${target?.symbol ?? ''}`;
+  const isTold = tx_type !== 'approve' || isKnown(record.approve?.amount);
+  const sum =
+    `${isKnown(amount) ? signs[tx_type] : ''}${isTold ? figure : ''} ${target?.symbol ?? ''}`.trim();
   return (
     <View style={style.head}>
       {target &&
@@ -64,15 +66,15 @@ export const HistoryHead = ({ record }: { record: HistoryRecord }) => {
       <LargeAmount selectable style={isOff && style.off}>
         {sum}
       </LargeAmount>
-      {source && (
+      {source && isKnown(record.swap?.in_amount) && (
         <Text style={style.paid}>
-          {st('onchain_paid_for', { amount: `${figures.exact(record.swap?.in_amount)} ${source.symbol}` })}
+          {st('onchain_paid_for', { amount: `${figures.exact(record.swap.in_amount)} ${source.symbol}` })}
         </Text>
       )}
       <View style={style.state}>
         {state && <state.Icon size={16} color={color} />}
         <Text style={[style.stateName, { color }]}>{state ? st(state.name) : '--'}</Text>
-        <Text style={style.time}>{year_minute(record.create_time)}</Text>
+        {record.create_time > 0 && <Text style={style.time}>{year_minute(record.create_time)}</Text>}
       </View>
       {state?.text && tx_type !== 'transfer_in' && <Text style={style.text}>{st(state.text)}</Text>}
     </View>

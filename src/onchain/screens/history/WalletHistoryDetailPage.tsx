@@ -4,6 +4,7 @@ import { navigate, wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -20,6 +21,8 @@ import { operationInWork } from '../operations/runOperation';
 import { WalletReportUtils } from '../../reports';
 import { WalletAccountService } from '../../requests';
 import type { HistoryRecord } from '../../records/ownWallet';
+import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
+import { tokenWithResult } from '../../swap/swapFacts';
 import { convertHistoryItem, historyTitle } from '../../views/history/historyFace';
 import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
@@ -128,8 +131,13 @@ export default function WalletHistoryDetailPage() {
     enabled: tx_id !== '',
     pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
   });
+  const share = useTrelmSharePictureHandler('history_detail');
+  const token = data?.swap && data.status === 'success' ? tokenWithResult(data.swap) : undefined;
   return (
-    <SignedInPage title={st(data ? historyTitle(data) : 'onchain_transaction')}>
+    <SignedInPage
+      title={st(data ? historyTitle(data) : 'onchain_transaction')}
+      right={data && token && <ShareButton onPress={() => share({ ...data, token, isOwn: true })} />}
+    >
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (

@@ -15,7 +15,7 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import { AddressUtils, checksumAddress } from '../../address';
 import { isKnown, useFigures } from '../../amounts';
-import { useWalletAccountInfo } from '../../ownWallet';
+import { useWalletAccountInfo, useWalletWorth } from '../../ownWallet';
 import { shareWallet, walletLink } from '../../share/shareWallet';
 
 /** Long figures and large letters are set smaller, so that they stay on one line. */
@@ -49,7 +49,7 @@ export const WalletAccountAsset = () => {
   const { width, fontScale } = useWindowDimensions();
   const { valueText, isHidden } = useAmountTexts();
   const { data: wallet } = useWalletAccountInfo();
-  const total = valueText(wallet?.total_usd);
+  const total = valueText(useWalletWorth());
   const EyeIcon = isHidden ? EyeOff : Eye;
   const share = (wallet_address: string) =>
     shareWallet({

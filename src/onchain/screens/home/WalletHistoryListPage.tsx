@@ -17,7 +17,7 @@ const DatedRow = ({ item, before }: { item: HistoryRecord; before?: HistoryRecor
   const day = year_day(item.create_time);
   return (
     <View>
-      {day !== (before && year_day(before.create_time)) && (
+      {item.create_time > 0 && day !== (before && year_day(before.create_time)) && (
         <Text role="heading" style={style.day}>
           {day}
         </Text>

@@ -1,7 +1,6 @@
 import { useMemo } from 'react';
 import type { Paged } from '@/component/list/usePagedList';
-import { queries } from '@/network/query/queries';
-import { WalletAccountService } from '../../requests';
+import { refreshWalletWorth } from '../../ownWallet';
 
 /** A list of the wallet's first page: whoever reads it again wants the figures above it anew, too. */
 export const useHomeList = <Item>(list: Paged<Item>): Paged<Item> =>
@@ -10,7 +9,7 @@ export const useHomeList = <Item>(list: Paged<Item>): Paged<Item> =>
       ...list,
       refresh: () => {
         list.refresh();
-        void queries.refresh(WalletAccountService.getWalletInfo().key);
+        refreshWalletWorth();
       },
     }),
     [list],

@@ -1,5 +1,5 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { type ComponentProps, type ComponentType, type ReactElement, useRef, useState } from 'react';
+import { type ComponentProps, type ComponentType, type ReactElement, useMemo, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
@@ -31,11 +31,23 @@ interface Props<Item> {
   onMoved?: (offset: number) => void;
 }
 
+/** Each has its own: rows whose key is empty, or stands twice, get their place among these into it. */
+const ownKeys = (keys: readonly string[]) => {
+  const times = new Map<string, number>();
+  return keys.map((key) => {
+    const time = times.get(key) ?? 0;
+    times.set(key, time + 1);
+    return key && !time ? key : `${key} ${time}`;
+  });
+};
+
 /** The one list of the wallet: whatever comes in rows. Its rows know by their keys whether they are seen. */
 export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;
-  const isToCome = !list.listData && (list.refreshing === true || !list.error);
+  const { listData } = list;
+  const keys = useMemo(() => ownKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
+  const isToCome = !listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
   const { onScroll, ...kept } = useKeptOffset(listRef);
   const [isFarIn, setFarIn] = useState(false);
@@ -54,8 +66,8 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
             listRef={listRef}
             header={header}
             none={none ?? st(kind.none)}
-            keyExtractor={keyOf}
-            renderItem={({ item, index }) => <Row item={item} before={list.listData?.[index - 1]} />}
+            keyExtractor={(_item, index) => keys[index] ?? ''}
+            renderItem={({ item, index }) => <Row item={item} before={listData?.[index - 1]} />}
             // Ranks change their order by themselves, and nobody wants to travel along with a row.
             maintainVisibleContentPosition={{ disabled: true }}
             onScroll={follow}

@@ -12,13 +12,16 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { checksumAddress } from '../../address';
 import { isKnown, useFigures } from '../../amounts';
 import type { Choices, OperationKind, OperationWarning } from '../../operations/choices';
 import { shortFee } from '../../operations/chosenFees';
+import { useWalletAccountInfo } from '../../ownWallet';
 import { WalletAccountService } from '../../requests';
 import { GAS_COIN } from '../../records/operations';
 import { WarningHintView } from '../../views/WarningHintView';
 import { WholeAddress } from '../../views/WholeAddress';
+import { CopyButton } from '../trader/CopyButton';
 import { MovedAlone, MovedRow } from './MovedToken';
 import { isWhole, operationFaces } from './operationFaces';
 
@@ -50,13 +53,14 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
   const { secondary, error } = useTheme();
   const figures = useFigures();
   const ethPrice = useQuery(WalletAccountService.getGasPrice()).data?.eth_usd_price;
+  const owner = useWalletAccountInfo().data?.address;
   const feeText = (fee: string) => {
     if (!isKnown(fee)) return '--';
     const value = new SafeDecimal(fee).times(ethPrice ?? 'NaN');
     return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnown(value) ? ` (${figures.money(value)})` : ''}`;
   };
-  const face = operationFaces[kind](choice, { st, figures, feeText });
-  const { title, paid, bought, receiver, facts, note, leave = st('button_cancel'), holdsFor } = face;
+  const face = operationFaces[kind](choice, { st, figures, feeText, owner });
+  const { title, paid, bought, ends = [], facts, note, leave = st('button_cancel'), holdsFor } = face;
   const left = useSecondsLeft(holdsFor);
   const isOff =
     left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
@@ -93,12 +97,15 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         {warnings.map(({ message, isDangerous }) => (
           <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />
         ))}
-        {receiver && (
-          <View style={style.receiver}>
-            <Text style={style.label}>{receiver.title}</Text>
-            <WholeAddress address={receiver.address} />
+        {ends.map((end) => (
+          <View key={end.title} style={style.end}>
+            <View style={style.words}>
+              <Text style={style.label}>{end.title}</Text>
+              <WholeAddress address={checksumAddress(end.address)} />
+            </View>
+            <CopyButton address={end.address} label={st('onchain_copy', { name: end.title })} />
           </View>
-        )}
+        ))}
         <ParamsList data={facts} />
         {onAdjust && <LinkButton text={st('onchain_operation_adjust')} onPress={onAdjust} />}
         {note !== undefined && <Text style={style.note}>{note}</Text>}
@@ -120,7 +127,15 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
-  receiver: { gap: 4, padding: 12, borderRadius: 12, backgroundColor: t.fill },
+  end: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 4 },
   label: { ...font.label, color: t.secondary },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AddressUtils, checksumAddress } from '../../address';
+import { AddressUtils } from '../../address';
 import { convertWeiToEth, isKnown, type useFigures } from '../../amounts';
 import type { Choices, OperationKind } from '../../operations/choices';
 import { calculateNetworkFeeWithDecimal } from '../../operations/fees';
@@ -21,8 +21,8 @@ interface Face {
   paid?: Moved;
   /** What comes back for it. */
   bought?: Moved;
-  /** Who gets it, or may take it. */
-  receiver?: { title: string; address: string };
+  /** Whose it is, and who gets it or may take it. */
+  ends?: readonly { title: string; address: string }[];
   facts: { title: string; value: string }[];
   note?: string;
   /** Leaves all as it is, where "Cancel" would be taken for the operation itself. */
@@ -34,6 +34,8 @@ interface Face {
 export interface Words {
   st: Translate;
   figures: ReturnType<typeof useFigures>;
+  /** The user's own wallet; nothing until it is known. */
+  owner: string | undefined;
   /** An amount of ETH, with what it is worth. */
   feeText: (fee: string) => string;
 }
@@ -88,7 +90,9 @@ export const operationFaces: {
           title: st('onchain_price_impact'),
           value: figures.percent(quote.price_impact_percent, { sign: undefined }),
         },
-        { title: st('onchain_router'), value: AddressUtils.toDisplayString(quote.contract_address) },
+        ...(quote.contract_address
+          ? [{ title: st('onchain_router'), value: AddressUtils.toDisplayString(quote.contract_address) }]
+          : []),
         networkFee(words, fees.fee),
       ],
       holdsFor: COUNT_DOWN,
@@ -97,8 +101,11 @@ export const operationFaces: {
   approve: ({ token, spender_address, amount, fees }, words) => ({
     title: words.st('onchain_confirm_approve', { coin: token.symbol }),
     paid: inTokens(token, amount),
-    receiver: { title: words.st('onchain_spender'), address: checksumAddress(spender_address) },
-    facts: [networkFee(words, fees.fee)],
+    ends: [
+      ...(words.owner ? [{ title: words.st('onchain_trader_own'), address: words.owner }] : []),
+      { title: words.st('onchain_spender'), address: spender_address },
+    ],
+    facts: [{ title: words.st('onchain_network'), value: 'Ethereum' }, networkFee(words, fees.fee)],
     note: words.st('onchain_confirm_approve_note'),
   }),
   send: ({ token, to_address, amount, fees }, words) => {
@@ -107,7 +114,7 @@ export const operationFaces: {
     return {
       title: st('onchain_send'),
       paid,
-      receiver: { title: st('onchain_receiver'), address: checksumAddress(to_address) },
+      ends: [{ title: st('onchain_receiver'), address: to_address }],
       facts: [
         { title: st('onchain_network'), value: 'Ethereum' },
         networkFee(words, fees.fee),

@@ -19,6 +19,7 @@ import { refreshWallet } from '../../refreshWallet';
 import { PRICE_OVER } from '../../swap/swapQuote';
 import type { Choices, OperationKind, OperationWarning } from '../../operations/choices';
 import { operationKinds, type Taken } from '../../operations/operationKinds';
+import { keepSent } from '../../operations/sentTransactions';
 
 /** What takes one operation at a time, for `useBusy`. */
 export const operationInWork = 'onchain';
@@ -147,6 +148,7 @@ export const runOperation = async <Kind extends OperationKind>(
 ): Promise<End<{ tx_id: string }>> => {
   const { find, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: End<Taken>) => {
+    if (end.end === 'accepted') keepSent(end.reply.tx_id, choice);
     if (end.end === 'refused') tellRefusal(end.error);
     else if (end.end === 'accepted' && !end.isEarlier) toast($st(done), 4000);
     else tellEnd()(end);

@@ -92,7 +92,7 @@ const Content = () => {
         </View>
         <View style={style.list}>
           <PagedRows pages={tokens} none={st('onchain_rebate_none')} isPart>
-            {(rebate) => <TokenRow key={rebate.token_address} rebate={rebate} />}
+            {(rebate) => <TokenRow key={rebate.token_address || rebate.symbol} rebate={rebate} />}
           </PagedRows>
         </View>
         <RebateInfoHeader />

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useFigures } from '../../amounts';
+import { isKnown, useFigures } from '../../amounts';
 import { TrelmRebateService } from '../../requests';
 import type { RebateClaim, RebateRecord } from '../../records/rebates';
 import { TokenName } from '../../views/token/TokenName';
@@ -31,7 +31,7 @@ const Row = ({ record, detail, color, isOff = false }: RowProps) => {
       <TokenName token={record} detail={year_minute(record.create_time)} />
       <View style={style.end}>
         <Text numberOfLines={1} style={[style.amount, isOff && style.off]}>
-          {`+${amount(record.amount)}`}
+          {`${isKnown(record.amount) ? '+' : ''}${amount(record.amount)}`}
         </Text>
         {detail !== undefined && (
           <Text numberOfLines={1} style={[style.detail, { color }]}>

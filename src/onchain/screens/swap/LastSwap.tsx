@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { refreshWallet } from '../../refreshWallet';
 import { WalletAccountService } from '../../requests';
 import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
-import { isEth } from '../../swap/swapFacts';
+import { tokenWithResult } from '../../swap/swapFacts';
 import type { HistoryRecord } from '../../records/ownWallet';
 import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
 
@@ -21,8 +21,8 @@ interface Made {
 const ShareSwap = ({ swap, wallet_address }: Made) => {
   const st = useStr();
   const share = useTrelmSharePictureHandler('swap_success');
-  // Nobody has a result with ETH, which is what all others are counted in.
-  const token = isEth(swap.out_token) ? swap.in_token : swap.out_token;
+  const token = tokenWithResult(swap);
+  if (!token) return null;
   return (
     <VButton
       text={st('onchain_swap_share', { token: token.symbol })}

@@ -38,7 +38,7 @@ const Swap = () => {
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   useInterceptWalletBiometricAuth(useIsFocused(), false, 'WalletAccountSwapPage');
-  const { in_token, out_token, prices, choose, turn, isUncountable } = useSwapTokens(params);
+  const { in_token, out_token, asked, choose, turn, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(usualSettings);
   const { amount, setAmount, payPart, isFinding } = useSwapAmount();
   const [lastSwap, setLastSwap] = useState<string>();
@@ -46,7 +46,7 @@ const Swap = () => {
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
     enabled: out_token !== undefined,
   });
-  const swap = useSwap({ in_token, out_token, amount, settings, besides: [prices, outBalance] });
+  const swap = useSwap({ in_token, out_token, amount, settings, besides: [...asked, outBalance] });
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const bought = out_token ? boughtOf(facts?.quote, out_token).amount : 'NaN';
 

@@ -14,7 +14,7 @@ import { approveStatus } from '../../swap/approveStatus';
 import type { QuickSwapSetting } from '../../swap/quickSetting';
 import type { SwapSettings } from '../../swap/settings';
 import { soldOf } from '../../swap/swapAmounts';
-import { isApproved, isEth, judgedToken, swapChoice, type SwapFacts } from '../../swap/swapFacts';
+import { isApproved, isEth, judgedToken, swapChoice, type SwapFacts, withPrice } from '../../swap/swapFacts';
 import { askedFor, swapQuote } from '../../swap/swapQuote';
 import { warningsOf } from '../../swap/warnings';
 
@@ -49,7 +49,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const judged = judgedToken({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [tokens, balance, ethBalance, recommended, price, security] = await Promise.all([
+  const [prices, balance, ethBalance, recommended, price, security] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
@@ -57,9 +57,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     queries.fetch(WalletAccountService.getGasPrice()),
     settle(WalletAccountService.getTokenSecurityInfo(judged)),
   ]);
-  const latest = (token: WalletToken) =>
-    tokens.find(({ token_address }) => token_address === token.token_address) ?? token;
-  const pair = { in_token: latest(fromCoin), out_token: latest(toCoin) };
+  const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
   const amount = swap.amountOf(balance, in_token.decimals);
   const slippage = settings.newSlippage ?? recommended.data;

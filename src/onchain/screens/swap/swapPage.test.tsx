@@ -35,7 +35,8 @@ beforeEach(() => {
   const apiKey = { key_id: '1', exchange: 'velkor', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   const answers: Record<string, (data: Record<string, unknown>) => object> = {
-    token_prices: () => ({ tokens }),
+    token_prices: () => ({ tokens: tokens.map(({ token_address, price }) => ({ token_address, price })) }),
+    token_info: (asked) => tokens.find(({ token_address }) => token_address === asked.token_address) ?? {},
     token_balance: () => ({ balance: '2' }),
     gas_price: () => ({ eth_usd_price: '3000', options: [{ type: 'medium', ...fees, wait_seconds: 12 }] }),
     recommend_slippage: () => ({ slippage: '0.5' }),

@@ -31,7 +31,11 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
   const share = figures.percent(isTiny ? leastShare : share_percent, { sign: 'auto' });
   const isTrader = isKnown(avg_cost) || isKnown(profit_usd);
   return (
-    <TouchableOpacity onPress={() => navigate('WalletDegenDetailPage', { maker, t })} style={style.card}>
+    <TouchableOpacity
+      disabled={!maker}
+      onPress={() => navigate('WalletDegenDetailPage', { maker, t })}
+      style={style.card}
+    >
       <View style={style.head}>
         <TraderFace person={holder} size={40} />
         <View style={style.words}>

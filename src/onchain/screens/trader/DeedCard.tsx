@@ -40,7 +40,7 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
   const open = () => navigate('WalletDegenDetailPage', { maker: wallet_address, t });
   return (
     <View style={style.card}>
-      <TouchableOpacity onPress={open} style={style.deed}>
+      <TouchableOpacity disabled={!t} onPress={open} style={style.deed}>
         <View style={style.head}>
           <TokenName token={token} iconSize={32} />
           <View style={style.end}>
@@ -50,10 +50,12 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
         </View>
         <FigureGrid figures={figures} />
       </TouchableOpacity>
-      <View style={style.tools}>
-        <CopyButton address={t} label={$st('onchain_copy_contract', { symbol })} />
-        {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
-      </View>
+      {t !== '' && (
+        <View style={style.tools}>
+          <CopyButton address={t} label={$st('onchain_copy_contract', { symbol })} />
+          {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
+        </View>
+      )}
     </View>
   );
 };

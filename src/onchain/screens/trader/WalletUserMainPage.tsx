@@ -70,8 +70,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
       enabled: tab === 'activity',
     }),
   };
-  const known = wallet ?? { name: default_name, avatar: default_avatar };
-  const name = known.name ?? wallet?.twitter_name;
+  const name = wallet?.name ?? wallet?.twitter_name ?? default_name;
   const nameless = wallet
     ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless')
     : AddressUtils.toDisplayString(wallet_address);
@@ -82,7 +81,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         wallet_address={wallet_address}
         title={title}
         name={name}
-        avatar={known.avatar}
+        avatar={wallet?.avatar ?? default_avatar}
         wallet={wallet}
         isOwn={isOwn}
       />

@@ -74,7 +74,13 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         </Text>
       </View>
       <RowFigures
-        detail={state ? <Text style={{ color }}>{st(state)}</Text> : hour_minute(record.create_time)}
+        detail={
+          state ? (
+            <Text style={{ color }}>{st(state)}</Text>
+          ) : (
+            record.create_time > 0 && hour_minute(record.create_time)
+          )
+        }
       >
         <Text style={isOff && style.off}>
           {tx_type === 'approve'

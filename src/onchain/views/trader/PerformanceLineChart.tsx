@@ -1,7 +1,10 @@
-import { View } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { Curve } from '@/component/view/Curve';
+import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '../../requests';
 import type { StatisticPeriod } from '../../records/tokens';
@@ -40,20 +43,33 @@ interface Props {
 /** How a token's price has moved, with the trade marked on it. */
 export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp, side }: Props) => {
   const { secondary, increase, decrease } = useTheme();
+  const style = useStyle(styles);
   const enabled = useIsRowSeen(rowKey);
-  const { data: points = [] } = useQuery({
+  const st = useStr();
+  const { data: points, isError } = useQuery({
     ...WalletAccountService.getCoinStatisticHistory(token_address, period),
     enabled,
   });
-  const { values, at } = convertLineData(points, timestamp * 1000);
+  const { values, at } = convertLineData(points ?? [], timestamp * 1000);
+  const none =
+    points || isError ? <Text style={style.none}>{st('future_no_data')}</Text> : <LoadingView size={20} />;
   return (
-    <View style={{ height }}>
-      <Curve
-        values={values}
-        height={height}
-        color={secondary}
-        mark={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
-      />
+    <View style={style.chart}>
+      {values.length ? (
+        <Curve
+          values={values}
+          height={height}
+          color={secondary}
+          mark={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
+        />
+      ) : (
+        none
+      )}
     </View>
   );
 };
+
+const styles = createStyles((t) => ({
+  chart: { height, justifyContent: 'center' },
+  none: { ...font.label, color: t.secondary, textAlign: 'center' },
+}));

@@ -7,11 +7,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CountButton } from '@/community/views/CountButton';
 import { useAgoText } from '@/community/views/useAgoText';
+import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFigures } from '../../amounts';
 import type { StatisticPeriod } from '../../records/tokens';
 import type { WalletTrade } from '../../records/traders';
+import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
 import { useWalletDegenLike } from '../../trader/likes';
 import { Change } from '../Change';
 import { forWalletUsers } from '../forWalletUsers';
@@ -44,6 +46,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const figures = useFigures();
   const agoText = useAgoText();
   const period = use(ChartPeriodContext);
+  const share = useTrelmSharePictureHandler('feed');
   const { maker, maker_info, token, trade_id, side, timestamp, cost_usd, price } = trade;
   const { token_address: t } = token;
   const since = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
@@ -51,9 +54,12 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
     <View style={style.card}>
       <View style={style.head}>
         <TraderHeader wallet_address={maker} person={maker_info} detail={agoText(timestamp * 1000)} />
+        {t !== '' && <ShareButton isInline onPress={() => share({ wallet_address: maker, token })} />}
         <LikeButton trade={trade} />
       </View>
       <TouchableOpacity
+        // Some feeds name a token by its symbol alone, which leads nowhere.
+        disabled={!t}
         onPress={() => navigate('WalletDegenDetailPage', { maker, t, trade_id })}
         style={style.trade}
       >
@@ -66,13 +72,15 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
             </Text>
           </View>
         </View>
-        <PerformanceLineChart
-          rowKey={trade_id}
-          token_address={t}
-          period={period}
-          timestamp={timestamp}
-          side={side}
-        />
+        {t !== '' && (
+          <PerformanceLineChart
+            rowKey={trade_id}
+            token_address={t}
+            period={period}
+            timestamp={timestamp}
+            side={side}
+          />
+        )}
         <View style={style.line}>
           <Text numberOfLines={1} style={style.price}>
             {st('onchain_trade_price', { price: figures.price(price) })}

@@ -17,6 +17,7 @@ import { ETH_ADDRESS } from '../../../records/tokens';
 import type { WalletActivity } from '../../../records/traders';
 import { useTrelmSharePictureHandler } from '../../../share/useTrelmSharePictureHandler';
 import { useBlockPace } from '../../../token/useBlockPace';
+import { useWholeToken } from '../../../token/useWholeToken';
 import { useTraderName } from '../../../trader/traderName';
 import { forWalletUsers } from '../../../views/forWalletUsers';
 import { UnknownAddressPage } from '../../../views/UnknownAddressPage';
@@ -49,7 +50,8 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
   const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), pollEvery };
   const { data, error, isLoading, refetch } = useQuery(question);
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
-  if (!data)
+  const { token } = useWholeToken(data?.holding.token);
+  if (!data || !token)
     return (
       <View style={style.page}>
         <PageHeader title="" />
@@ -61,7 +63,6 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
       </View>
     );
   const { maker_info: trader, holding, trade } = data;
-  const { token } = holding;
   const name = nameOf(maker, trader);
   const passOn = () => share({ wallet_address: maker, token });
   return (

@@ -1,0 +1,129 @@
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
+import { firstValueFrom, map, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
+import { ETH_ADDRESS, WALLET_FIXED_TOKEN_LIST } from '../records/tokens';
+import { TwitterService, WalletAccountService } from '../requests';
+import WalletHistoryDetailPage from './history/WalletHistoryDetailPage';
+import WalletWithdrawPage from './send/WalletWithdrawPage';
+import WalletAccountSwapPage from './swap/WalletAccountSwapPage';
+
+// The wallet's service sends no more than it has promised: no address that it was asked with, and one price of gas for all.
+
+const { turn } = exchangeForTests();
+beforeEach(async () => {
+  await turn('verification', { steps: [] });
+  await turn('answers', { kind: 'promised' });
+});
+afterEach(() => act(loseSheets));
+
+const pages = { Home: () => 'Home', WalletAccountSwapPage, WalletHistoryDetailPage, WalletWithdrawPage };
+const usdt = WALLET_FIXED_TOKEN_LIST[1] ?? '';
+
+/** What a swap brings has no name that is settled; without any, nothing can be swapped. */
+const nameWhatComesBack = () => {
+  const post = Network.post.bind(Network);
+  vi.spyOn(Network, 'post').mockImplementation(
+    (options) =>
+      post(options).pipe(
+        map((reply) =>
+          options.url.endsWith('/swap_route') && isRecord(reply)
+            ? { ...reply, out_amount: '1000000000000000' }
+            : reply,
+        ),
+      ) as never,
+  );
+};
+
+test('a token is approved and swapped, and what was sent is known again', async () => {
+  nameWhatComesBack();
+  const user = await openPageForTests(
+    { Home: () => 'Home', WalletAccountSwapPage },
+    'WalletAccountSwapPage',
+    {
+      in_token: usdt,
+      out_token: ETH_ADDRESS,
+    },
+  );
+  await user.type(await screen.findByRole('textbox', { name: 'Amount to pay' }), '20');
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', false),
+  );
+  await user.click(screen.getByRole('button', { name: 'Allow USDT' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/^Allowed\./);
+  act(loseSheets);
+  await turn('clock', { shift: 60_000 });
+  await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/^Swapping/);
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
+  expect(rows[0]?.swap).toMatchObject({
+    in_token: { token_address: usdt, decimals: 6 },
+    out_token: { token_address: ETH_ADDRESS },
+    in_amount: '20',
+  });
+}, 30_000);
+
+test('a token is sent, and what still waits can be sped up', async () => {
+  const { rows } = await firstValueFrom(WalletAccountService.getAssetBalanceList().ask());
+  const currentCoin = rows.find(({ token_address }) => token_address === usdt);
+  const user = await openPageForTests(pages, 'WalletWithdrawPage', { currentCoin });
+  await user.type(await screen.findByRole('textbox', { name: 'Address' }), `0x${'a1'.repeat(20)}`);
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '12.5');
+  const send = () => screen.getByRole('button', { name: 'Send' });
+  await waitFor(() => expect(send()).toHaveProperty('disabled', false));
+  await user.click(send());
+  // Another one waits already.
+  await user.click(await screen.findByRole('button', { name: 'Send all the same' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/^On its way/);
+  const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().ask())).rows;
+  expect(latest?.transfer_out).toMatchObject({ token: { token_address: usdt }, amount: '12.5' });
+
+  act(loseSheets);
+  cleanup();
+  const waiting = earlier.find(({ status }) => status === 'pending');
+  await openPageForTests(pages, 'WalletHistoryDetailPage', { tx_id: waiting?.tx_id });
+  await user.click(await screen.findByRole('button', { name: 'Speed up' }));
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Continue' })).toHaveProperty('disabled', false),
+  );
+  await user.click(screen.getByRole('button', { name: 'Continue' }));
+  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await screen.findByText(/^It goes with the higher fee/);
+}, 30_000);
+
+test('what was asked for by its address has that address', async () => {
+  const ask = firstValueFrom;
+  const [first, ...others] = await ask(WalletAccountService.getUserFollowList().ask());
+  const followed = first?.wallet_address ?? '';
+  expect([first, ...others].every((wallet) => /^0x\w{40}$/.test(wallet?.wallet_address ?? ''))).toBe(true);
+  const token = await ask(WalletAccountService.getTokenBasicInfo(usdt).ask());
+  const wallet = await ask(WalletAccountService.getWalletUserInfo(followed).ask());
+  const deeds = await ask(WalletAccountService.getDegenOperationDetail(followed, usdt).ask());
+  const prices = await ask(WalletAccountService.getAssetPriceList([usdt, ETH_ADDRESS]).ask());
+  expect([token, deeds.holding.token, ...prices].map(({ token_address }) => token_address)).toEqual([
+    usdt,
+    usdt,
+    usdt,
+    ETH_ADDRESS,
+  ]);
+  expect([wallet, deeds.maker_info].map(({ wallet_address }) => wallet_address)).toEqual([
+    followed,
+    followed,
+  ]);
+});
+
+test('a slippage and an address to open can come bare', async () => {
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ url }) =>
+      of(url.endsWith('/recommend_slippage') ? '0.5' : 'https://x.test/ask?oauth_token=asked') as never,
+  );
+  expect(await firstValueFrom(WalletAccountService.getRecommendSlippage(usdt).ask())).toBe('0.5');
+  expect(await firstValueFrom(TwitterService.getTwitterAuth().ask())).toMatchObject({ oauth_token: 'asked' });
+});
