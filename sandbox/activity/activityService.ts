@@ -8,7 +8,7 @@ const day = 86_400_000;
 /** The offers that are on now. */
 export const activityServices = servicesFor({
   expressApiHost: (app) => {
-    app.get('/activity/tags', () => ok({ list: [{ type: 'earn', id: 1, text: 'New' }] }));
+    app.get('/activity/tags', () => ok({ list: [{ type: 'card', id: 1, text: 'New' }] }));
   },
   activityApiHost: (app, { clock }) => {
     const start = Math.floor(clock.now());

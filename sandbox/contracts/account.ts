@@ -138,7 +138,7 @@ export const account: Rows = {
   'GET publicApiHost/ip/{available|locale}/': 'chosen',
   'GET publicApiHost/us_stock_tokens/': 'chosen',
 
-  'GET expressApiHost/activity/tags': ['None', '', 'list?[type id:id …] …'],
+  'GET expressApiHost/activity/tags': ['None', '', 'list?[type id:id ~text?:blank …] …'],
   'GET menuApiHost/market_customized': [
     ['None', 'Access', 'Spot', 'Trader', 'AccessAndSpot', 'AccessAndTrader', 'FullToken'],
     '',

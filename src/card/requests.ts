@@ -1,6 +1,6 @@
 import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, switchMap, take } from 'rxjs';
 import type { PagedQuestion } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, promisedList } from '@/network/answer/fields';
+import { cursorOf, type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
@@ -200,7 +200,8 @@ export const payCardApi = {
   getVipTasks: () => readList('user_task/list', { task_template: 'VIP_APR_TASK' }, toAprTask, 'task_list'),
 
   // Benefits
-  getEquityList: () => readList('card/equity/list', {}, toEquity),
+  // No list means that there are none.
+  getEquityList: () => read('card/equity/list', {}, (reply) => recordsOf(dataOf(reply).list).map(toEquity)),
   getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),
   getTripOrder: (order_id: string) => read('card/trip/order', { order_id }, toTripOrder),
 };

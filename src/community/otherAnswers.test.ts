@@ -21,7 +21,12 @@ test.each([
   expect(next).toBeUndefined();
 });
 
-test('messages that nobody can read are not "none"', async () => {
-  await turn('answers', { kind: 'newWords' });
-  await expect(firstValueFrom(notificationGroupGet())).rejects.toMatchObject({ code: 3841 });
+test.each(['newWords', 'promised'])('groups that nobody can read hide no messages: %s', async (kind) => {
+  await turn('answers', { kind });
+  const groups = await firstValueFrom(notificationGroupGet());
+  expect(groups).toHaveLength(14);
+  const lists = await Promise.all(
+    groups.map(({ group }) => firstValueFrom(notificationListGet({ group, limit: 5 }))),
+  );
+  expect(lists.flatMap(({ rows }) => rows).length).toBeGreaterThan(0);
 });

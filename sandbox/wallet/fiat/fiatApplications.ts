@@ -49,15 +49,15 @@ export const missingIn = (form: Item, names: readonly string[]) =>
   names.find((name) => !String(form[name] ?? '').trim());
 
 interface Application {
-  status: 'none' | 'pending' | 'passed';
+  status: 'UN_APPLY' | 'PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 }
 const achIn = perWorld(() => new Map<string, Application>());
-const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'none' };
+const achOf = ({ world, userId }: Asked): Application => achIn(world).get(userId) ?? { status: 'UN_APPLY' };
 
 /** Where a user stands who wants to send dollars from a bank in the United States. */
 export const achState = (asked: Asked) => {
   const { status } = achOf(asked);
-  return { status, questions, ...(status === 'passed' && { details: bankDetails }) };
+  return { status, questions, ...(status === 'ADDRESS_PASSED' && { details: bankDetails }) };
 };
 export const applyForAch = (asked: Asked) => {
   const { world, exchange, userId, body } = asked;
@@ -69,11 +69,11 @@ export const applyForAch = (asked: Asked) => {
       questions.map(({ key }) => key),
     );
   if (missing) throw new Refusal(-4010, `${missing} is missing`);
-  if (achOf(asked).status !== 'none') throw new Refusal(-4011, 'applied already');
-  const application: Application = { status: 'pending' };
+  if (!/UN_APPLY|REJECT/.test(achOf(asked).status)) throw new Refusal(-4011, 'applied already');
+  const application: Application = { status: 'PENDING' };
   achIn(world).set(userId, application);
   exchange.events.at(exchange.events.now() + pace, () => {
-    application.status = 'passed';
+    application.status = /^0+$/.test(String(body.postal_code)) ? 'ADDRESS_REJECT' : 'ADDRESS_PASSED';
   });
   return achState(asked);
 };

@@ -64,6 +64,25 @@ test('whoever had to wait for the line is told that something may have been miss
   gaps.unsubscribe();
 });
 
+test('where messages are not counted, each new opening counts as a gap', async () => {
+  await post('sandbox/answers', { kind: 'promised' });
+  sandbox.faults.add({ path: '/TRADE_ORDERS/orders', kind: 'drop' });
+  const heard = vi.fn();
+  const missed = vi.fn();
+  const gaps = streamMissed$.subscribe(missed);
+  const listening = accountStream$.subscribe(heard);
+  await vi.waitFor(async () => {
+    await buy();
+    expect(heard).toHaveBeenCalled();
+  });
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  missed.mockClear();
+  await post('sandbox/sockets/close', { code: 1000 });
+  await vi.waitFor(() => expect(missed).toHaveBeenCalled());
+  listening.unsubscribe();
+  gaps.unsubscribe();
+});
+
 test('bots are told on their own line while the common one is down', async () => {
   sandbox.faults.add({ path: '/TRADE_ORDERS/stream', kind: 'drop' });
   const heard: string[] = [];

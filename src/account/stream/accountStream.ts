@@ -36,16 +36,22 @@ export const streamMissed$ = missed.asObservable();
 /** Milliseconds within which the first connection stands: whoever listens has read its lists no earlier. */
 const promptOpening = 1000;
 
-/** Notices gaps: before the line stood, while it was down, or in what a bad one has swallowed. */
+/**
+ * Notices gaps: before the line stood, while it was down, or in what a bad one has swallowed. Where messages aren't counted,
+ * each new opening may follow one.
+ */
 const noticeGaps = () => {
   const start = Date.now();
   let last: number | undefined;
-  return ({ channel, seq }: StreamMessage) => {
-    if (seq === undefined) return;
-    const isFirst = last === undefined;
-    const expected = channel === 'pong' ? last : (last ?? seq - 1) + 1;
-    if (isFirst ? Date.now() - start > promptOpening : seq !== expected) missed.next();
-    last = seq;
+  return {
+    onOpen: () => {
+      if (last === undefined && Date.now() - start > promptOpening) missed.next();
+    },
+    onMessage: ({ channel, seq }: StreamMessage) => {
+      if (seq === undefined) return;
+      if (last !== undefined && seq !== (channel === 'pong' ? last : last + 1)) missed.next();
+      last = seq;
+    },
   };
 };
 
@@ -76,12 +82,14 @@ const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
 const messagesOfUser = () =>
   defer(() => {
     const start = Date.now();
+    const gaps = noticeGaps();
     let isBotLineHeard = false;
     const common = stay('stream', {
       ping: { channel: 'ping' },
       // A bad network may have silenced the other line, too.
       onOpen: () => {
         isBotLineHeard = false;
+        gaps.onOpen();
       },
     });
     const bots = stay('orders', {
@@ -92,7 +100,7 @@ const messagesOfUser = () =>
     return merge(
       common.pipe(
         mergeMap(readMessage),
-        tap(noticeGaps()),
+        tap(gaps.onMessage),
         filter(({ channel }) => channel !== botChannel || !isBotLineHeard),
       ),
       bots.pipe(

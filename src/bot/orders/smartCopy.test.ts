@@ -5,20 +5,27 @@ import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { copySignals, signalOfBot, smartCopyRequest } from './smartCopy';
 
-exchangeForTests();
+const { turn } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
-test('positions are copied with the leverage of their strategy, wherever that stands in the list', async () => {
-  const signals = await firstValueFrom(from(copySignals().ask()));
+test.each(['asEver', 'promised'])('positions are copied as their own strategy says (%s)', async (kind) => {
+  await turn('answers', { kind });
+  const signals = await firstValueFrom(from(copySignals(pair).ask()));
   const signal = signals.find(({ id }) => id === '5');
   expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, most: 10 } });
-  // The expert forbids it.
-  expect(signals.map(({ id }) => id)).not.toContain('4');
+  expect(signal?.share).toBeGreaterThan(0);
 
   const gridProParam = smartCopyRequest({ ...settings, pair, signal: signal!, amount: '100' });
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));
   const bot = await firstValueFrom(readBot({ id: orderId, orderType: 'smart_copy' }));
   expect(bot?.exchangeSCOrder).toMatchObject({ trade_type: 'futures' });
   expect(bot && signalOfBot(bot)).toMatchObject({ id: '5', leverage: { usual: 3 } });
+});
+
+test.each(['asEver', 'promised'])('a strategy that may not be copied is not offered (%s)', async (kind) => {
+  await turn('answers', { kind });
+  const signals = await firstValueFrom(from(copySignals({ base: 'ETH', quote: 'USDT' }).ask()));
+  expect(signals.map(({ id }) => id)).toContain('1');
+  expect(signals.map(({ id }) => id)).not.toContain('4');
 });

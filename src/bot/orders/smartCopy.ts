@@ -1,13 +1,29 @@
-import { catchError, EMPTY, expand, forkJoin, map, type Observable, of, reduce, take } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  expand,
+  forkJoin,
+  from,
+  map,
+  mergeMap,
+  type Observable,
+  of,
+  reduce,
+  switchMap,
+  take,
+  throwError,
+  toArray,
+} from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isUnknown } from '@/component/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { queryKolStrategy, queryUserSignalList } from '@/trade_api/signals';
+import { queryKolStrategy, queryKolStrategyDetail, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
 import { canBeFollowed, parseStrategyTitle, tradedPairsOf } from './strategyFields';
@@ -75,15 +91,51 @@ const expertSignals = (lang: string): Observable<Data[]> =>
     reduce((all: Data[], { signals }) => [...all, ...signals], []),
   );
 
-export const copySignals = (): Question<CopySignal[]> => ({
-  key: ['copySignals', localeData.read().locale],
-  ask: () =>
-    forkJoin([
-      // Who has none, or isn't signed in, still has those of the experts.
-      queryUserSignalList().pipe(catchError(() => of([]))),
-      expertSignals(localeData.read().locale),
-    ]).pipe(map((lists) => lists.flat().flatMap(readSignal))),
-});
+const trades = ({ base, quote }: Pair, pairs: readonly Pair[]) =>
+  pairs.some((pair) => pair.base === base && pair.quote === quote);
+
+/** Lists may name a strategy and no more. How it trades, and what its expert gets, stands in its own record. */
+const inFull = (lang: string, listed: Data): Observable<Data[]> =>
+  queryKolStrategyDetail(String(listed.kol_signal_id), lang).pipe(
+    map((own) => [{ ...listed, ...own }]),
+    // One that has just been taken away is no reason to offer none.
+    catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of([]))),
+  );
+
+const atOnce = 6;
+
+/** All signals that trade a pair: the user's own first. */
+export const copySignals = (pair: Pair): Question<CopySignal[]> => {
+  const lang = localeData.read().locale;
+  const mayTrade = (data: Data) => {
+    const pairs = tradedPairsOf(data);
+    return canBeFollowed(data) && (!pairs.length || trades(pair, pairs));
+  };
+  return {
+    key: ['copySignals', lang, pair.base, pair.quote],
+    ask: () =>
+      forkJoin([
+        // Who has none, or isn't signed in, still has those of the experts.
+        queryUserSignalList().pipe(catchError(() => of([]))),
+        expertSignals(lang).pipe(
+          switchMap((listed) =>
+            from(listed.filter(mayTrade)).pipe(
+              mergeMap((data, place) => inFull(lang, data).pipe(map((full) => ({ place, full }))), atOnce),
+              toArray(),
+            ),
+          ),
+          map((read) => read.toSorted((one, other) => one.place - other.place).flatMap(({ full }) => full)),
+        ),
+      ]).pipe(
+        map((lists) =>
+          lists
+            .flat()
+            .flatMap(readSignal)
+            .filter(({ pairs }) => trades(pair, pairs)),
+        ),
+      ),
+  };
+};
 
 /** What a signal is called. Servers keep it as a record, or as the text of one. */
 export const signalText = (param: unknown): string | undefined => {

@@ -1,17 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import type { ListPage } from '@/component/list/usePagedList';
-import { cursorOf, type Data, dataOf, figureOf, recordsOf, timeOf } from '@/network/answer/fields';
-import { knownEntries } from '@/network/answer/knownEntries';
+import { countOf, cursorOf, type Data, dataOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import {
-  announcementToMessage,
-  isMessageKind,
-  type Message,
-  type MessageSettingType,
-  toMessage,
-} from './message';
+import { announcementToMessage, isMessageKind, type Message, MessageSettingType, toMessage } from './message';
 
 interface PageQuery {
   limit?: number;
@@ -51,19 +44,24 @@ export const announcementListGet = (query: PageQuery): Observable<ListPage<Messa
 
 export interface MessageGroup {
   group: MessageSettingType;
-  unreadCount: number;
+  /** Nothing where nobody says so. */
+  unreadCount?: number;
   latest?: Message;
 }
 
 export const notificationGroupGet = (): Observable<MessageGroup[]> =>
   ask('notification_group').pipe(
-    map((answer) =>
-      knownEntries(recordsOf(dataOf(answer).list), ({ group, unread_count, latest }) =>
+    map((answer): MessageGroup[] => {
+      const { list } = dataOf(answer);
+      const groups = recordsOf(list).flatMap(({ group, unread_count, latest }) =>
         isMessageKind(group)
-          ? { group, unreadCount: figureOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }
-          : undefined,
-      ),
-    ),
+          ? [{ group, unreadCount: countOf(unread_count), latest: recordsOf([latest]).map(toMessage)[0] }]
+          : [],
+      );
+      const isNone = Array.isArray(list) && !list.length;
+      // Messages of each kind can be asked for all the same.
+      return groups.length || isNone ? groups : Object.values(MessageSettingType).map((group) => ({ group }));
+    }),
   );
 
 export const notificationReadPost = (message_id: string) => tellRead('notification_read', { message_id });

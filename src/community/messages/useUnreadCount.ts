@@ -18,6 +18,6 @@ export const useUnreadCount = (): number | undefined => {
   const enabled = useAccountInfoUserId() !== undefined;
   const isActive = usePageActive();
   const { data } = useQuery({ ...messageGroups, enabled: enabled && isActive });
-  const count = data?.reduce((sum, { unreadCount }) => sum + unreadCount, 0);
+  const count = data?.reduce((sum, { unreadCount }) => sum + (unreadCount ?? Number.NaN), 0);
   return Number.isNaN(count) ? undefined : count;
 };

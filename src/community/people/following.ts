@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/component/change/change';
 import { toast } from '@/component/toast/toast';
-import { flag, promisedList } from '@/network/answer/fields';
+import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
@@ -56,13 +56,17 @@ export const unFollowKol = ({ id }: Expert, ask: () => Observable<boolean>) =>
 /** What followers can be told of. */
 export const pushTypes = ['post', 'signal', 'bot'] as const;
 export type PushType = (typeof pushTypes)[number];
-export type Pushes = Record<PushType, boolean>;
+/** Nothing where nobody says so. */
+export type Pushes = Partial<Record<PushType, boolean>>;
 
 const readPushes = (id: string): Observable<Pushes> =>
   question(`${hosts().kolApiHost}/push_follow`, { kol_id: id }).pipe(
     map((answer) => {
-      const list = promisedList(answer, 'list');
-      const isOn = (type: PushType) => list.some((push) => push.type === type && flag().read(push.push));
+      const { list } = dataOf(answer);
+      const told = recordsOf(list);
+      const isTold = Array.isArray(list) && told.every(({ type, push }) => textOf(type) && textOf(push));
+      const isOn = (type: PushType) =>
+        isTold ? told.some((push) => push.type === type && flagOf(push.push)) : undefined;
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
     }),
   );

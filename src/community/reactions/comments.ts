@@ -9,7 +9,7 @@ import {
   type Data,
   dataOf,
   defineRecord,
-  figureOf,
+  countOf,
   id as idField,
   promisedList,
   recordsOf,
@@ -71,10 +71,12 @@ export const useComments = (topic: Topic, isVisible: boolean): Paged<Comment> =>
     key: ['community', 'comments', topic.kind, topic.id],
     ask: (page = 1) =>
       askPage(topic, page).pipe(
-        map((answer) => ({
-          rows: recordsOf(dataOf(answer).list).map(toComment),
-          next: page * pageSize < figureOf(dataOf(answer).total) ? page + 1 : undefined,
-        })),
+        map((answer) => {
+          const rows = recordsOf(dataOf(answer).list).map(toComment);
+          // Where nobody says how many there are, a full page may not be the last one.
+          const total = countOf(dataOf(answer).total) ?? page * pageSize + (rows.length < pageSize ? 0 : 1);
+          return { rows, next: page * pageSize < total ? page + 1 : undefined };
+        }),
       ),
     enabled: isVisible,
   });

@@ -8,7 +8,7 @@ import {
   tradedPairsOf,
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
-import { cursorOf, type Data, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { cursorOf, type Data, figureOf, flagOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import {
@@ -59,7 +59,7 @@ const toStrategy = (data: Data): Strategy => {
     share: figureOf(share_ratio),
     takeProfit: data.profit_stop_ratio,
     stopLoss: data.loss_stop_ratio,
-    isCompounding: data.compound === true,
+    isCompounding: flagOf(data.compound),
     indicator: parseStrategyTvIndicator(properties),
   };
 };

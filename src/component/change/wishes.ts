@@ -53,6 +53,8 @@ export const createWishes = <Target>({ keyOf, request, onAccepted, onRefused }: 
 
   return {
     set,
+    /** What has been done by other means. */
+    know: (target: Target, wish: boolean) => keep(keyOf(target), wish),
     /** By key; nothing where the record still tells it. */
     use: wishes.use,
   };

@@ -78,5 +78,6 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
       { title: $st(isRunning ? 'lasting' : 'bot_poster_ran'), value: life.trim() },
       { title, value: `${value} ${unit}`.trim(), isAmount: true },
     ],
+    canBePosted: true,
   };
 };

@@ -22,7 +22,7 @@ import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
-import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { type Data, dataOf, wordOf } from '@/network/answer/fields';
 import { askFutures } from '@/trade_api/futuresRequests';
 import {
@@ -38,10 +38,6 @@ const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */
 const period = 10_000;
 
-const pushes: Observable<Data> = accountWebSocket
-  .getDataObservable(DataType.balance)
-  .pipe(filter(({ account_type }) => account_type === 'trader'));
-
 /** Positions are told as they change where the exchange has opened that to the user; all others ask now and then. */
 const pushRight: Question<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
@@ -52,7 +48,9 @@ const pushRight: Question<EWhiteListState | 'unknown'> = {
   freshFor: 3_600_000,
 };
 const toldPushes = defer(() => queries.fetch(pushRight)).pipe(
-  switchMap((status) => (status === EWhiteListState.REJECTED ? EMPTY : pushes)),
+  switchMap((status) =>
+    status === EWhiteListState.REJECTED ? EMPTY : accountWebSocket.getFuturesBalanceObservable(),
+  ),
   catchError(() => EMPTY),
   share(),
 );

@@ -4,6 +4,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import {
   amount,
   cursor,
+  type Data,
   defineRecord,
   figureText,
   id as idField,
@@ -17,7 +18,7 @@ import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askAsReader, given, hosts, question } from '@/network/request/ask';
-import { BonusStatus, type BonusSupportType } from './terms';
+import { BonusStatus, BonusSupportType } from './terms';
 
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
 export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURIComponent(id)}/${step}`);
@@ -50,6 +51,9 @@ export const toBonus = defineRecord({
   /** The task that has given it. */
   task_id: text(),
 });
+/** The list that a bonus stands in tells what it is for, should it not say so itself. */
+const bonusFor = (use: BonusSupportType) => (data: Data) =>
+  toBonus({ ...data, support_type: data.support_type ?? use });
 type KnownBonus = ReturnType<typeof toBonus>;
 export type Bonus = Omit<KnownBonus, 'hm_order_id' | 'task_id'> &
   Partial<Pick<KnownBonus, 'hm_order_id' | 'task_id'>>;
@@ -66,8 +70,8 @@ export const ownBonuses: Question<Bonuses> = {
     BonusAPI.getBonus().pipe(
       map(
         defineRecord({
-          futures_lite: list(toBonus, 'futures_lite_bonus_list'),
-          future_grid: list(toBonus, 'future_grid_bonus_list'),
+          futures_lite: list(bonusFor(BonusSupportType.open_futures_lite), 'futures_lite_bonus_list'),
+          future_grid: list(bonusFor(BonusSupportType.copy_future_grid), 'future_grid_bonus_list'),
         }),
       ),
     ),
@@ -116,6 +120,6 @@ export const useBonusRecords = (use: BonusSupportType) =>
     key: [...bonusKey, 'records', use],
     ask: (page_token) =>
       BonusAPI.getRecords(use, page_token).pipe(
-        map(defineRecord({ rows: list(toBonus, 'results'), next: cursor('next_page_token') })),
+        map(defineRecord({ rows: list(bonusFor(use), 'results'), next: cursor('next_page_token') })),
       ),
   });

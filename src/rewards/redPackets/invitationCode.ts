@@ -36,6 +36,6 @@ export const useFetchCodeOwnerInfo = (code: string) => {
 export const useInvitationCodes = (): string[] => {
   const { referralCode } = useAccountInfo();
   const { shareCodeList = [] } = useShareCodeList();
-  const codes = shareCodeList.map(({ share_code }) => share_code);
+  const codes = shareCodeList.flatMap(({ share_code }) => share_code || []);
   return [...new Set([...(referralCode ? [referralCode] : []), ...codes])];
 };

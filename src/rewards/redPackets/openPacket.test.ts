@@ -5,8 +5,8 @@ import { Network } from '@/network/request/Network';
 import { faceOf, openPacket } from './openPacket';
 import { toPacket } from './packets';
 
+/** Without its code: whoever asks for a packet knows that. */
 const packet = {
-  gift_box_token: 'CALMWATERS22',
   sender_name: 'Ann',
   coin: 'USDT',
   total_amount: '50',
@@ -25,6 +25,7 @@ test.each([
   [{ expire_time: 2 }, undefined, 'returned'],
   [{ settle_state: 'returned' }, undefined, 'returned'],
   [{ settle_state: 'received' }, undefined, 'finished'],
+  [{}, 'success', 'taken'],
   [{}, 'finished', 'finished'],
   [{ is_own: true, settle_state: 'received' }, undefined, 'own'],
   [{ own_amount: '7', settle_state: 'transferred', expire_time: 2 }, 'duplicated', 'taken'],
@@ -42,7 +43,7 @@ test.each([
   [
     'the share that has come',
     { own_amount: '7' },
-    { end: 'accepted', reply: { packet: { ownAmount: '7' } } },
+    { end: 'accepted', reply: { packet: { ownAmount: '7', token: 'CALMWATERS22' } } },
   ],
   ['that nobody knows, where there is none', {}, { end: 'unknown' }],
 ])('after a lost answer the packet tells %s, and is opened once', async (_, told, expected) => {

@@ -25,7 +25,7 @@ export type PacketFace = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 
 /** A share that one has counts before all else: a second look at a packet is no refusal. */
 export const faceOf = ({ packet, result }: Opened): PacketFace => {
-  if (packet.ownAmount !== undefined) return 'taken';
+  if (packet.ownAmount !== undefined || result === 'success' || result === 'duplicated') return 'taken';
   if (packet.isOwn) return 'own';
   if (packet.settleState === 'received' || result === 'finished') return 'finished';
   if (packet.settleState === 'returned' || result === 'returned' || packet.expireTime <= now())
@@ -33,13 +33,13 @@ export const faceOf = ({ packet, result }: Opened): PacketFace => {
   return 'closed';
 };
 
-const toOpened = (answer: unknown): Opened => {
+const toOpened = (answer: unknown, token: string): Opened => {
   const { result, gift_box } = dataOf(answer);
   // Without the packet nobody knows what was taken of it.
   if (!isRecord(gift_box)) throw new TypeError('The opened packet is missing');
   return {
     result: Object.values(GiftBoxReceiveRes).find((known) => known === result),
-    packet: toPacket(gift_box),
+    packet: { ...toPacket(gift_box), token },
   };
 };
 
@@ -59,7 +59,7 @@ export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
             packetUrl('receive'),
             { gift_box_token: choice.token, client_order_id },
             { authType: AuthType.AccessAndSpot, once: client_order_id },
-          ).pipe(map(toOpened)),
+          ).pipe(map((answer) => toOpened(answer, choice.token))),
         () =>
           askForPacket(choice.token).pipe(
             map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),

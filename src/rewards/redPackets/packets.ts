@@ -78,7 +78,7 @@ export const askForPacket = (token: string): Observable<RedPacket> =>
     switchMap((access) =>
       question(packetUrl('detail'), { gift_box_token: token }, access ? signed : { authType: AuthType.None }),
     ),
-    map(toPacket),
+    map((answer) => ({ ...toPacket(answer), token })),
   );
 
 export const packetDetail = (token: string) => ({

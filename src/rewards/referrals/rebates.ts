@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   amounts,
@@ -233,9 +234,14 @@ export const useShareCodeList = () => {
     key: [key, 'codes'],
     ask: () => client.shareCodeListGet().pipe(map(inOrder)),
   });
+  const { referralCode = '' } = useAccountInfo();
+  // The default code is the account's own one, whether the list says so or not.
+  const codes = data?.map((code) =>
+    code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode },
+  );
   return {
-    shareCodeList: data,
-    defaultShareCode: data?.find(isDefault),
+    shareCodeList: codes,
+    defaultShareCode: codes?.find(isDefault),
     updateList: () => void refetch(),
     refreshing: isFetching,
     errorMsg: error,

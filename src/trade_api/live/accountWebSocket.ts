@@ -29,6 +29,12 @@ const dataOf = (channel: string): Observable<Data> =>
     filter(isRecord),
   );
 
+/** Whose coins a push tells: only the futures account has positions. */
+const balancesOf = (account: 'bot' | 'trader'): Observable<Data> =>
+  dataOf(DataType.balance).pipe(
+    filter(({ account_type, positions }) => (account_type ?? (positions ? 'trader' : 'bot')) === account),
+  );
+
 /** The account's stream, as those take it who want one kind of news. All share one connection. */
 export const accountWebSocket = {
   getDataObservable: dataOf,
@@ -39,8 +45,9 @@ export const accountWebSocket = {
       filter((order) => order !== undefined),
     ),
   /** All coins of the spot account, each time one has changed. */
-  getSpotBalanceObservable: (): Observable<Data> =>
-    dataOf(DataType.balance).pipe(filter(({ account_type }) => account_type === 'bot')),
+  getSpotBalanceObservable: (): Observable<Data> => balancesOf('bot'),
+  /** The futures account, with its positions. */
+  getFuturesBalanceObservable: (): Observable<Data> => balancesOf('trader'),
   /** Deposits and withdrawals on their way. */
   getDWObservable: (): Observable<Data> => dataOf(DataType.velkor_wallet),
 };

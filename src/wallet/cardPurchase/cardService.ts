@@ -96,7 +96,7 @@ export const getCardOrderFee = (amount: string, fiat: string, platform: CardBind
   get('fee', { amount, fiat, platform, card_id }).pipe(map((answer) => textOf(dataOf(answer).fee)));
 /** Whether the exchange agrees to a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
-  post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flagUnlessDenied })));
+  post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));
 /** Gives the page on which the card service takes a card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
   post('bind', { platform, name }).pipe(map((answer) => textOf(dataOf(answer).url)));

@@ -6,12 +6,12 @@ import {
   oneOf,
   optionalPart,
   recordsOf,
+  text,
   textOf,
-  wordOf,
 } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question, sendChange } from '@/network/request/ask';
-import { type BankDetails, toBank } from './bankTransfers';
+import { type BankDetails, BankInfoStatus, toBank } from './bankTransfers';
 import type { Person } from './personFields';
 
 export enum ValidationType {
@@ -41,19 +41,28 @@ const toQuestion = (data: Data): ValidationQuestion => ({
   options: recordsOf(data.options).map(toOption),
 });
 
-const applicationStates = ['none', 'pending', 'passed'] as const;
 interface AchApplication {
-  status: (typeof applicationStates)[number] | 'unknown';
+  /** Whether there is something to fill in, to wait for, or an account to send money to. */
+  status: 'none' | 'rejected' | 'pending' | 'passed';
   questions: ValidationQuestion[];
   /** Where to send the money, once the application has passed. */
   details?: BankDetails;
 }
-const toApplication: (answer: unknown) => AchApplication = defineRecord({
-  // Who has never applied has no state.
-  status: { read: (value) => (textOf(value) === undefined ? 'none' : wordOf(applicationStates, value)) },
+const readApplication = defineRecord({
+  status: text(),
   questions: list(toQuestion),
   details: optionalPart(toBank),
 });
+/** Who is in no other state may apply. */
+const statuses: Partial<Record<string, AchApplication['status']>> = {
+  [BankInfoStatus.PENDING]: 'pending',
+  [BankInfoStatus.ADDRESS_PENDING]: 'pending',
+  [BankInfoStatus.ADDRESS_REJECT]: 'rejected',
+};
+const toApplication = (answer: unknown): AchApplication => {
+  const { status = '', ...told } = readApplication(answer);
+  return { ...told, status: told.details ? 'passed' : (statuses[status] ?? 'none') };
+};
 
 const place = () => `${hosts().fiatUnionHost}/ach/application`;
 
@@ -68,5 +77,5 @@ export const applyForAch = (person: Person, answers: ValidationAnswer[], id: str
 export const findApplication = () =>
   question(place()).pipe(
     map(toApplication),
-    map((application) => (application.status === 'none' ? undefined : application)),
+    map((application) => (['none', 'rejected'].includes(application.status) ? undefined : application)),
   );

@@ -1,8 +1,13 @@
 import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import type { WalletTransaction } from '@/trade_api/account/walletRecords';
+import { toTransaction, type WalletTransaction } from '@/trade_api/account/walletRecords';
 import { DWOrderUtils } from './cancelWithdrawal';
-import { getDWRecordStatusDesc, getWithdrawEndDesc, getWithdrawRejectReason } from './recordTexts';
+import {
+  getDepositEndDesc,
+  getDWRecordStatusDesc,
+  getWithdrawEndDesc,
+  getWithdrawRejectReason,
+} from './recordTexts';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 
 beforeAll(() => loadTexts());
@@ -40,17 +45,33 @@ test.each([
   expect(getWithdrawRejectReason(reason, $st)).toBe(text);
 });
 
+const look = 'Check your balance before you send again.';
 const back = 'Your coins are back in your account.';
 test.each([
   ['withdraw', 'failed', 'RARUDA_REJECTED', 'walletRejected', `Our wallet has turned it down. ${back}`],
   ['withdraw', 'failed', 'REJECTED', undefined, back],
   ['withdraw', 'canceled', 'CANCELED', undefined, back],
   // Whether the chain has given them back, nobody knows yet.
-  ['withdraw', 'failed', 'FAILED', undefined, undefined],
+  ['withdraw', 'failed', 'FAILED', 'systemBusy', `Our system was too busy. ${look}`],
+  ['withdraw', 'tr_exception', 'TR_EXCEPTION', undefined, look],
   ['withdraw', 'withdrawing', 'REMITTED', undefined, undefined],
   ['deposit', 'failed', 'ABNORMAL', 'systemBusy', undefined],
 ] as const)('a %s that is %s (%s, %s) says: %5$s', (type, status, statusInner, approvalReason, text) => {
   expect(getWithdrawEndDesc({ type, status, statusInner, approvalReason }, $st)).toBe(text);
+});
+
+const smallest = "The smallest deposit is 10 USDC. Less than that isn't added to your account.";
+test.each([
+  [{ amount: '9' }, smallest],
+  [{ amount: '11' }, 'Support can tell you why.'],
+  [{ grant: 'salary', approvalReason: 'Paid twice' }, 'Paid twice'],
+  [{ status: 'complete' }, undefined],
+] as const)('a deposit with %o says: %s', (told, text) => {
+  const record = {
+    ...toTransaction({ id: '1', type: 'deposit', code: 'USDC_ERC20', status: 'ABNORMAL', amount: '9' }),
+    ...told,
+  };
+  expect(getDepositEndDesc(record, { amount: 10, text: '10 USDC' }, $st)).toBe(text);
 });
 
 test.each([

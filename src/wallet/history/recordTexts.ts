@@ -1,4 +1,5 @@
 import { findText, type Translate } from '@/base/texts/translate';
+import { textOf } from '@/network/answer/fields';
 import {
   DWRecordStatus,
   type WalletCoin,
@@ -78,13 +79,32 @@ export const getWithdrawEndDesc = (
   st: Translate,
 ): string | undefined => {
   if (type !== 'withdraw') return undefined;
-  const hasReason = status === DWRecordStatus.failed && approvalReason;
+  const hasFailed = status === DWRecordStatus.failed || status === DWRecordStatus.tr_exception;
   const sentences = [
-    hasReason && getWithdrawRejectReason(approvalReason, st),
-    givenBack.has(statusInner) && st('dw_record_coins_back'),
+    hasFailed && approvalReason && getWithdrawRejectReason(approvalReason, st),
+    givenBack.has(statusInner) ? st('dw_record_coins_back') : hasFailed && st('dw_record_check_balance'),
   ];
   return sentences.filter(Boolean).join(' ') || undefined;
 };
+
+/** Why a deposit was not added to the account. `least`: what has to come in at once. */
+export const getDepositEndDesc = (
+  { type, status, amount, grant, approvalReason }: HistoryRecord,
+  least: { amount: number; text: string } | undefined,
+  st: Translate,
+): string | undefined => {
+  if (type !== 'deposit' || status !== DWRecordStatus.failed) return undefined;
+  // What the exchange itself has paid comes with a remark in plain words.
+  if (grant !== undefined) return textOf(approvalReason);
+  if (approvalReason) return getWithdrawRejectReason(approvalReason, st);
+  return least && Number(amount) < least.amount
+    ? st('deposit_failed_minimum', { min: least.text })
+    : st('withdraw_reject_unknown');
+};
+
+/** Whether the exchange still holds a withdrawal back: nothing has been sent. */
+export const isHeldBack = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
+  type === 'withdraw' && (status === DWRecordStatus.processing || status === DWRecordStatus.tr_pending);
 
 /** Which way the coins have come or gone; nothing while the chain isn't known. */
 export const wayOf = (

@@ -1,6 +1,6 @@
 import { map, switchMap } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { type Data, dataOf, figureTextOf, recordsOf, timeOf } from '@/network/answer/fields';
+import { type Data, dataOf, figureTextOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -21,7 +21,14 @@ type GrantRecord = WalletTransaction & {
   grant: string;
 };
 
-export const toGrantRecord = ({ coin, create_time, amount, status, payment_type }: Data): GrantRecord => ({
+export const toGrantRecord = ({
+  coin,
+  create_time,
+  amount,
+  status,
+  payment_type,
+  remarks,
+}: Data): GrantRecord => ({
   ...paidByExchange,
   id: `grant/${String(create_time)}/${String(coin)}/${String(amount)}`,
   currency: String(coin),
@@ -29,6 +36,7 @@ export const toGrantRecord = ({ coin, create_time, amount, status, payment_type 
   amount: new SafeDecimal(figureTextOf(amount)).toFixed(),
   status: statuses.get(status) ?? DWRecordStatus.reviewing,
   statusInner: status,
+  approvalReason: textOf(remarks),
   grant: String(payment_type),
 });
 

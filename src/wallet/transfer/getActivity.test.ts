@@ -16,7 +16,7 @@ afterAll(async () => {
 });
 
 test('the tags of what is on now come from the server, and its failures reach the caller', async () => {
-  expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'earn', id: '1' }]);
+  expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'card', id: '1', text: 'New' }]);
   sandbox.faults.add({ path: '/expressApiHost', kind: 'serverError' });
   await expect(firstValueFrom(getActivity())).rejects.toMatchObject({ code: expect.anything() });
 });

@@ -3,7 +3,7 @@ import { defineRecord, id, promisedList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 
-const readTag = defineRecord({ type: id(), id: id() });
+const readTag = defineRecord({ type: id(), id: id(), text: id() });
 
 /** The tags of current activities, which pages show as badges. */
 export const getActivity = () =>

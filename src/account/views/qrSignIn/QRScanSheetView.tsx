@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { isUnknown } from '@/component/change/change';
 import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
@@ -33,6 +34,7 @@ export default function QRScanSheetView({ id, device }: Props) {
     { title: st('device_ip'), value: device.ip },
   ];
 
+  const mayBeDone = st('account_error_-99901');
   const confirm = () => {
     setConfirming(true);
     setProblem(undefined);
@@ -43,7 +45,9 @@ export default function QRScanSheetView({ id, device }: Props) {
       },
       error: (error: unknown) => {
         setConfirming(false);
-        setProblem(AccountManager.parseQRLoginError(st, error));
+        // A code is good once: after a lost answer, "expired" may mean that it has worked.
+        const isUnsure = isUnknown(error) || problem === mayBeDone;
+        setProblem(isUnsure ? mayBeDone : AccountManager.parseQRLoginError(st, error));
       },
     });
   };

@@ -1,4 +1,4 @@
-import { map, type Observable, retry, throwError, timer } from 'rxjs';
+import { firstValueFrom, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/component/change/change';
@@ -8,6 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
+import { getUserTurn } from '@/network/user/userChange';
 import { randomId } from '@/platform/randomId';
 import { type RecentBot, recentBotsIn } from './recentRanking';
 
@@ -24,8 +25,8 @@ const send = (name: string, data: Data) => {
 
 export const homepageRotaFollowPost = ({ id, type, period }: Watched) =>
   send('rota_follow', { hm_order_id: id, hm_order_type: type, rota_period: period });
-export const homepageRotaUnFollowPost = ({ id, period }: Watched) =>
-  send('rota_unfollow', { hm_order_ids: [id], rota_period: period });
+export const homepageRotaUnFollowPost = (ids: readonly string[], period: Watched['period']) =>
+  send('rota_unfollow', { hm_order_ids: ids, rota_period: period });
 /** All that the user watches, closed bots as well. */
 export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Observable<RecentBot[]> =>
   question(`${hosts().kolPApi}/homepage/rota_follow_list`, trade_type && { trade_type }).pipe(
@@ -38,7 +39,8 @@ export const keyOfRecent = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) =>
 
 const watching = createWishes<Watched>({
   keyOf: keyOfRecent,
-  request: (bot, wish) => (wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost(bot)),
+  request: (bot, wish) =>
+    wish ? homepageRotaFollowPost(bot) : homepageRotaUnFollowPost([bot.id], bot.period),
   onAccepted: (_, wish) => {
     toast($st(wish ? 'kol_follow_success_toast' : 'rank_watch_ended'));
     void queries.refresh(listKey);
@@ -54,6 +56,23 @@ const useWishes = watching.use;
 export const useWatch = (bot: RecentBot) => {
   const isWatched = useWishes().get(keyOfRecent(bot)) ?? bot.isWatched;
   return { isWatched, toggle: () => void watching.set(bot, isWatched, !isWatched) };
+};
+
+/** Takes bots off the watchlist, all of a period at once. */
+export const clearWatchlist = async (bots: readonly Watched[]) => {
+  const turn = getUserTurn();
+  const clear = async (period: Watched['period']) => {
+    const those = bots.filter((bot) => bot.period === period);
+    const ids = those.map(({ id }) => id);
+    await firstValueFrom(homepageRotaUnFollowPost(ids, period));
+    if (turn === getUserTurn()) for (const bot of those) watching.know(bot, false);
+  };
+  const periods = new Set(bots.map(({ period }) => period));
+  const ends = await Promise.allSettled([...periods].map(clear));
+  if (turn !== getUserTurn()) return;
+  const isCleared = ends.every(({ status }) => status === 'fulfilled');
+  toast($st(isCleared ? 'rank_watch_ended' : 'trade_wallet_degen_unfollow_error'));
+  void queries.refresh(listKey);
 };
 
 /** The watchlist of the signed-in user. What they no longer watch leaves it at once. */

@@ -136,6 +136,7 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
       ...countOf(bot),
       ...(total ? amountOf(total) : []),
     ],
+    canBePosted: true,
   };
 };
 

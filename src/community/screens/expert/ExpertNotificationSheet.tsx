@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -9,6 +10,8 @@ import { PageToCome } from '@/component/view/PageToCome';
 import type { Expert } from '../../people/expert';
 import {
   kolNotificationUpdate,
+  type Pushes,
+  type PushType,
   pushTypes,
   thingOfPushes,
   useKolNotificationStatus,
@@ -22,6 +25,12 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const { id, name } = expert;
   const isBusy = useBusy(thingOfPushes(id));
   const { data, error, isFetching, refetch } = useKolNotificationStatus(id, true);
+  // Where nobody tells how it stands, what was set here is all that is known.
+  const [chosen, setChosen] = useState<Pushes>({});
+  const set = async (type: PushType, push: boolean) => {
+    const { end } = await kolNotificationUpdate(id, type, push);
+    if (end === 'accepted') setChosen((last) => ({ ...last, [type]: push }));
+  };
   return (
     <SheetFrame title={st('kol_pushes')} onClose={onDone}>
       {data ? (
@@ -29,15 +38,19 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
           <Text style={style.text}>
             {st('kol_pushes_text', { name: quoted(name) || st('community_somebody') })}
           </Text>
-          {pushTypes.map((type) => (
-            <NamedSwitch
-              key={type}
-              title={st(`kol_push_${type}`)}
-              value={data[type]}
-              disabled={isBusy}
-              onChange={(push) => void kolNotificationUpdate(id, type, push)}
-            />
-          ))}
+          {pushTypes.map((type) => {
+            const isOn = data[type] ?? chosen[type];
+            const title = st(`kol_push_${type}`);
+            return (
+              <NamedSwitch
+                key={type}
+                title={isOn === undefined ? `${title}: --` : title}
+                value={isOn ?? false}
+                disabled={isBusy}
+                onChange={(push) => void set(type, push)}
+              />
+            );
+          })}
         </>
       ) : (
         <PageToCome isLoading={isFetching || !error} onRetry={refetch} />

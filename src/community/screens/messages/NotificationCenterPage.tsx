@@ -40,7 +40,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
           <Text numberOfLines={1} style={style.latest}>
             {latest?.title}
           </Text>
-          {unreadCount > 0 && (
+          {unreadCount !== undefined && unreadCount > 0 && (
             <Text aria-label={$st('message_unread_count', { count: unreadCount })} style={style.count}>
               {unreadCount > 99 ? '99+' : $num(unreadCount)}
             </Text>
@@ -51,10 +51,10 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
   );
 };
 
-/** Kinds of which there is something, the latest first. */
+/** Kinds of which there may be something, the latest first. */
 const newestFirst = (groups: readonly MessageGroup[]) =>
   groups
-    .filter(({ latest, unreadCount }) => latest || unreadCount)
+    .filter(({ latest, unreadCount }) => latest || unreadCount !== 0)
     .toSorted((a, b) => (b.latest?.time ?? 0) - (a.latest?.time ?? 0));
 
 const Groups = () => {

@@ -10,7 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
 export const ReadAllButton = ({ group }: { group?: MessageSettingType }) => {
   const { data } = useQuery({ ...messageGroups, enabled: useAccountInfoUserId() !== undefined });
   const hasUnread = data?.some(
-    ({ group: kind, unreadCount }) => unreadCount > 0 && (!group || kind === group),
+    ({ group: kind, unreadCount }) => unreadCount !== 0 && (!group || kind === group),
   );
   return hasUnread ? (
     <View style={{ padding: 14 }}>

@@ -19,7 +19,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
   const { secondary } = useTheme();
   const { referralCode = '' } = useAccountInfo();
   const { shareCodeList, defaultShareCode } = useShareCodeList();
-  const code = defaultShareCode?.share_code ?? referralCode;
+  const code = defaultShareCode?.share_code || referralCode;
   const link = useReferralLink(code);
   return (
     <Card style={style.card}>

@@ -74,3 +74,15 @@ test('a new link gives friends a part of the rate, and no more than there is', a
   await waitFor(() => expect(post).toHaveBeenCalled());
   expect(post.mock.calls[0]?.[0].data).toEqual({ remark: '', param_ratio: '0.1', prep_param_ratio: '0' });
 });
+
+test('a link whose code nobody tells is not passed on; the default one has that of the account', async () => {
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [], referralCode: 'OWN1' });
+  const list = [{ default: 1 }, { default: 0, remark: 'Friends' }];
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ url }) => of(url.endsWith('rebate_full') ? { rebate_level: levelInfo } : { list }) as never,
+  );
+  await openPageForTests({ Home: () => 'Home', InvitationLinkListPage }, 'InvitationLinkListPage', {});
+  expect(await screen.findByText('Friends')).toBeTruthy();
+  expect(screen.getByText('OWN1')).toBeTruthy();
+  expect(screen.getAllByRole('button', { name: 'Share' })).toHaveLength(1);
+});

@@ -32,6 +32,8 @@ const Order = ({ order }: { order: CardOrder }) => {
   const style = useStyle(styles);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
+  // No coins have come of these.
+  const hasFailed = order.status === 'abnormal' || order.status === 'timeout';
   return (
     <TouchableOpacity
       role="button"
@@ -40,11 +42,14 @@ const Order = ({ order }: { order: CardOrder }) => {
     >
       <View style={style.head}>
         <Text style={style.amount}>
-          {$num(order.coinAmount ?? Number.NaN, { precision: 8, coin: order.coin })}
+          {hasFailed
+            ? money(order.amount)
+            : $num(order.coinAmount ?? Number.NaN, { precision: 8, coin: order.coin })}
         </Text>
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>
       <Text style={style.time}>{momentDateFormatYearMinutes(order.time)}</Text>
+      {hasFailed && <Text style={style.note}>{st('quick_buy_crypto_result_abnormal_text')}</Text>}
       <ParamsList
         data={[
           { title: st('quick_buy_crypto_you_pay'), value: money(order.amount) },
@@ -92,5 +97,6 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   state: { fontSize: 14, lineHeight: 28, fontWeight: '600', color: t.accent },
+  note: { ...font.label, color: t.secondary },
   time: { marginTop: -8, ...font.label, color: t.secondary },
 }));

@@ -2,21 +2,29 @@ import { FlashList } from '@shopify/flash-list';
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { firstValueFrom } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { pullToRefresh } from '@/component/list/RefreshControl';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
+import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { formatValue } from '@/base/currency/shownValue';
 import { rateOf, useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
 import { sharesOf } from '../../balances/coinShares';
 import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
+import {
+  RefreshBalancesFull,
+  RefreshBalancesFullObservable,
+  useBalancesFull,
+  useBalancesStale,
+} from '../../balances/fullBalance';
 import { useHiddenSmallBalances } from '../../balances/hiddenAmounts';
 import { allCoinsOf, useBalancesCoins } from '../../balances/holdingsByCoin';
 import {
@@ -26,6 +34,7 @@ import {
   useBalancesFullSectionList,
 } from '../../balances/sections';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { AccountMainHeader } from '../assets/AccountMainHeader';
 import { BalancesToCome } from '../assets/BalancesToCome';
 import { ColumnTitles } from '../assets/ColumnTitles';
 import { HoldingRow } from '../assets/HoldingRow';
@@ -49,6 +58,8 @@ interface ListProps {
   /** The last question for it has. */
   hasFailed: boolean;
   onRetry: () => void;
+  /** Pulled down by hand: a failure is told. */
+  onRefresh: () => Promise<unknown>;
   group: MainGroupTypeEnum;
   /** Stands below the rows. */
   children?: ReactNode;
@@ -59,7 +70,7 @@ const isSmall = (row: DisplayRow) =>
   isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
 
 /** What one part of the wallet is worth, how it is spread, and what it is made of. */
-const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
+const PartList = ({ part, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText, hide, isHidden } = useAmountTexts();
@@ -68,6 +79,16 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
   const prices = useBalancesFull(locale, usePageActive())?.prices;
   const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, prices) };
   const { bottom } = useSafeAreaInsets();
+  const [isRefreshing, setRefreshing] = useState(false);
+  const { refreshControl, refreshButton } = pullToRefresh({
+    isRefreshing,
+    onRefresh: () => {
+      setRefreshing(true);
+      void onRefresh()
+        .catch(toastError)
+        .finally(() => setRefreshing(false));
+    },
+  });
   const rows = rowsInOrder(part?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), part?.total);
   const isOfCoins = group === MainGroupTypeEnum.spot;
@@ -78,8 +99,10 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
       keyExtractor={keyOfRow}
       renderItem={({ item }) => <HoldingRow group={group} row={item} />}
       contentContainerStyle={{ paddingBottom: bottom + 24 }}
+      refreshControl={refreshControl}
       ListHeaderComponent={
         <>
+          {refreshButton}
           {part && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
           <FigureText style={style.total}>{valueText(part?.total)}</FigureText>
           {syncCurrency !== 'BTC' && (
@@ -87,6 +110,7 @@ const PartList = ({ part, hasFailed, onRetry, group, children }: ListProps) => {
               {`≈ ${isHidden ? hide('') : formatValue(part?.total, bitcoin, locale)}`}
             </Text>
           )}
+          {rows.length > 0 && <AccountMainHeader />}
           {shares.length > 1 && <CoinRing shares={shares} />}
           {isOfCoins && rows.length > 0 && <CoinListHeader />}
           {rows.length > 0 && <ColumnTitles group={group} />}
@@ -133,14 +157,24 @@ const AllBalance = () => {
       // Each new try begins without an error: what has never come stays told as missing.
       hasFailed={isError || (!data && errorUpdateCount > 0)}
       onRetry={() => void refetch()}
+      onRefresh={async () => {
+        const { error } = await refetch();
+        if (error) throw error;
+      }}
       group={MainGroupTypeEnum.spot}
     />
   );
 };
 
 const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...MainGroupTypeEnum[]] }) => {
-  const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const state = { hasFailed: useBalancesStale(), onRetry: RefreshBalancesFull, group: groups[0] };
+  const locale = useLocale();
+  const detail = useBalancesFullSectionList(locale, usePageActive());
+  const state = {
+    hasFailed: useBalancesStale(),
+    onRetry: RefreshBalancesFull,
+    onRefresh: () => firstValueFrom(RefreshBalancesFullObservable(locale)),
+    group: groups[0],
+  };
   if (!detail) return <PartList {...state} />;
   if (!groups.every(detail.isKnown)) return <PartList {...state} hasFailed />;
   const names: readonly string[] = groups;
@@ -158,10 +192,10 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
   );
 };
 
-const { spot, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
+const { spot, snarlow, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
 const tabs = [
   ['wallet_all', () => <AllBalance />],
-  ['word_spot', () => <GroupsBalance groups={[spot]} />],
+  ['word_spot', () => <GroupsBalance groups={[spot, snarlow]} />],
   ['word_earn', () => <GroupsBalance groups={[lending, staking, shark_fin, arbitrage]} />],
 ] as const;
 

@@ -24,7 +24,8 @@ const Ach = () => {
     enabled: usePageActive(),
     pollEvery: 10_000,
   });
-  if (data?.status === 'none') return <AddressForm questions={data.questions} />;
+  if (data?.status === 'none' || data?.status === 'rejected')
+    return <AddressForm questions={data.questions} isRejected={data.status === 'rejected'} />;
   return (
     <AccountFormPage title={st('ach_deposit_title')}>
       {data && <StepBar label={st('ach_deposit_title')} step={data.status === 'passed' ? 2 : 1} count={2} />}
@@ -36,7 +37,6 @@ const Ach = () => {
           <Text style={style.text}>{st('ach_deposit_pending_text')}</Text>
         </View>
       )}
-      {data?.status === 'unknown' && <Text style={style.title}>{st('home_scan_decryData_unknown')}</Text>}
       {data?.details && (
         <View style={style.passed}>
           <CircleCheck size={20} color={green} />

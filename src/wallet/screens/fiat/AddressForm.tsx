@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { change } from '@/component/change/change';
+import { FormError } from '@/component/form/FormError';
 import { queries } from '@/network/query/queries';
 import {
   achApplication,
@@ -17,16 +18,24 @@ import {
 } from '../../fiat/achApplication';
 import { type Person, personKeys } from '../../fiat/personFields';
 import { PersonForm, usePersonCheck } from './PersonForm';
+import { useKnownPerson } from './useKnownPerson';
 import { ValidationList } from './ValidationList';
 
 const applying = 'bank/ach';
 
+interface Props {
+  questions: readonly ValidationQuestion[];
+  /** An earlier application was. */
+  isRejected: boolean;
+}
+
 /** Who the user is, for banks in the United States. */
-export const AddressForm = ({ questions }: { questions: readonly ValidationQuestion[] }) => {
+export const AddressForm = ({ questions, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(applying);
-  const [person, setPerson] = useState<Person>({});
+  const [entered, setEntered] = useState<Person>({});
+  const person = { ...useKnownPerson(), ...entered };
   const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
   const { isComplete } = usePersonCheck(person, personKeys);
   const isAnswered = questions.every((one) => answers.find(({ key }) => key === one.key)?.value.length);
@@ -54,10 +63,11 @@ export const AddressForm = ({ questions }: { questions: readonly ValidationQuest
       }
     >
       <Text style={style.text}>{st('ach_deposit_text')}</Text>
+      {isRejected && <FormError text={st('ach_deposit_rejected')} />}
       <PersonForm
         keys={personKeys}
         person={person}
-        onChange={(part) => setPerson((current) => ({ ...current, ...part }))}
+        onChange={(part) => setEntered((current) => ({ ...current, ...part }))}
       />
       <ValidationList
         questions={questions}

@@ -1,33 +1,17 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
-import { Image, ScrollView, View } from 'react-native';
+import { useState } from 'react';
+import { Image, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButtonType } from '@/component/button/VButton';
 import { addPictures } from '@/component/picture/addPictures';
+import { PictureViewer } from '@/component/picture/PictureViewer';
 import { RemovePicture } from '@/component/picture/RemovePicture';
-import { appSheet } from '@/component/sheet/appSheet';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Section } from './Section';
 
 const mostPictures = 6;
 /** Large enough to read a letter. */
 const longestSide = 1600;
-
-const WholePicture = ({ uri }: { uri: string }) => {
-  const st = useStr();
-  return (
-    <SheetFrame
-      title={st('bank_proof_title')}
-      isFixed
-      actions={[{ text: st('common_close'), type: VButtonType.default, onPress: () => appSheet.dismiss() }]}
-    >
-      <ScrollView maximumZoomScale={4} contentContainerStyle={{ flexGrow: 1 }}>
-        <Image source={{ uri }} resizeMode="contain" style={{ flex: 1, minHeight: 320 }} />
-      </ScrollView>
-    </SheetFrame>
-  );
-};
 
 interface Props {
   /** As data addresses. */
@@ -40,6 +24,7 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  const [opened, setOpened] = useState<string>();
   const left = mostPictures - pictures.length;
   const add = () =>
     addPictures({ multiple: true, maxFiles: left, longestSide }, st, (picked) => {
@@ -54,7 +39,7 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
             <TouchableOpacity
               role="button"
               aria-label={st('bank_proof_view', { place: index + 1 })}
-              onPress={() => appSheet.push({ snapPoints: ['90%'], content: <WholePicture uri={uri} /> })}
+              onPress={() => setOpened(uri)}
             >
               <Image source={{ uri }} style={style.picture} />
             </TouchableOpacity>
@@ -75,6 +60,14 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
           </TouchableOpacity>
         )}
       </View>
+      {opened !== undefined && (
+        <PictureViewer
+          uri={opened}
+          label={st('bank_proof_title')}
+          isOpen
+          onClose={() => setOpened(undefined)}
+        />
+      )}
     </Section>
   );
 };

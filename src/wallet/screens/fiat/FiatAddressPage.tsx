@@ -1,8 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { of } from 'rxjs';
-import { useKycData } from '@/account/kyc/kycSlice';
-import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -22,17 +20,15 @@ import { AddressProof } from './AddressProof';
 import { askAgreement } from './askAgreement';
 import { forSignedIn } from './forSignedIn';
 import { PersonForm, usePersonCheck } from './PersonForm';
+import { useKnownPerson } from './useKnownPerson';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
 const named = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
 const thing = 'fiat/address';
 
-/** What the exchange has verified of its user already. */
-const useKnownPerson = (isForCard: boolean): Person => {
-  const region = useKycData()?.kycRegion;
+const useCardHolderName = (isForCard: boolean): Person => {
   const { firstname, lastname } = useQuery({ ...cardHolder, enabled: isForCard }).data ?? {};
-  const home = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);
-  return { country: home?.code, ...(isForCard && { firstname, lastname }) };
+  return isForCard ? { firstname, lastname } : {};
 };
 
 const AddressPage = () => {
@@ -40,7 +36,7 @@ const AddressPage = () => {
   const style = useStyle(styles);
   const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
   const [entered, setEntered] = useState<Person>({});
-  const person = { ...useKnownPerson(isForCard), ...entered };
+  const person = { ...useKnownPerson(), ...useCardHolderName(isForCard), ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(thing);
   const keys = isForCard ? named : address;

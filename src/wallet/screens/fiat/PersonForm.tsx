@@ -1,4 +1,5 @@
 import dayjs from 'dayjs';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
@@ -57,6 +58,11 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { problemOf } = usePersonCheck(person, keys);
+  // How far the user has come: what was passed over says what it needs.
+  const [furthest, setFurthest] = useState(-1);
+  const passTo = (place: number) => setFurthest((last) => Math.max(last, place));
+  const missing = (key: PersonKey, place: number) =>
+    place <= furthest && !person[key] ? problemOf(key) : undefined;
   const country = findCountry(person.country);
   const chooseCountry = () =>
     navigate('AreaCodePage', {
@@ -74,7 +80,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
     });
   return (
     <View style={style.fields}>
-      {keys.map((key) => {
+      {keys.map((key, place) => {
         if (key === 'country')
           return (
             <ChoiceField
@@ -90,7 +96,11 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
               key={key}
               label={st('fiat_expire_date')}
               value={expiry && year_day(expiry.valueOf())}
-              onPress={chooseExpiry}
+              error={missing(key, place)}
+              onPress={() => {
+                passTo(place);
+                chooseExpiry();
+              }}
             />
           );
         const { label, ...input } = inputs[key];
@@ -102,6 +112,8 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             value={person[key] ?? ''}
             onChange={(text) => onChange({ [key]: text })}
             problem={problemOf(key)}
+            error={missing(key, place)}
+            onBlur={() => passTo(place)}
           />
         );
       })}

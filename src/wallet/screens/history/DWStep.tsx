@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { type WalletTransaction, WithdrawRecordStatus } from '@/trade_api/account/walletRecords';
+import { isHeldBack } from '../../history/recordTexts';
 
 type StepProps = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
 
@@ -15,10 +16,10 @@ const steps = {
 /** The step that is being taken. What has failed or stopped is on none. */
 const stepOf = ({ type, status, statusInner }: StepProps): number | undefined => {
   if (status === 'complete') return 2;
-  if (status === 'reviewing') return 0;
+  if (status === 'reviewing' || isHeldBack({ type, status })) return 0;
   if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
   if (statusInner === WithdrawRecordStatus.REMITTED) return 2;
-  return status === 'processing' || status === 'withdrawing' || status === 'tr_pending' ? 1 : undefined;
+  return status === 'withdrawing' ? 1 : undefined;
 };
 
 type DotState = 'empty' | 'present' | 'pass';

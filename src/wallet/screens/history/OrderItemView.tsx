@@ -15,7 +15,13 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
 import { DWOrderUtils } from '../../history/cancelWithdrawal';
-import { getDWRecordStatusDesc, getWithdrawEndDesc, wayOf } from '../../history/recordTexts';
+import {
+  getDepositEndDesc,
+  getDWRecordStatusDesc,
+  getWithdrawEndDesc,
+  isHeldBack,
+  wayOf,
+} from '../../history/recordTexts';
 import type { HistoryRecord } from '../../history/useDWData';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
@@ -26,8 +32,7 @@ const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'withdrawing',
   'tr_pending',
 ]);
-/** Somebody has to look into these. */
-const stuck: ReadonlySet<unknown> = new Set<DWRecordStatus>(['risk', 'irregular', 'tr_exception']);
+/** Support can tell what is to be done. */
 const failed: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'risk', 'irregular']);
 
 const Status = ({ record, coin }: Props) => {
@@ -40,7 +45,11 @@ const Status = ({ record, coin }: Props) => {
   const explain = () =>
     showExplanation({
       title: $st(`dw_record_status_${kind}`),
-      content: $st(`${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`),
+      content: $st(
+        isHeldBack(record)
+          ? 'withdraw_status_held_desc'
+          : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
+      ),
     });
   const text = <Text style={[style.status, failed.has(status) && style.wrong]}>{name}</Text>;
   if (!explained.has(status)) return text;
@@ -91,7 +100,10 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const name = coin?.display_name ?? record.currency;
   const amount = $num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
-  const endText = getWithdrawEndDesc(record, $st);
+  const least = coin?.limits?.deposit?.min;
+  const endText =
+    getWithdrawEndDesc(record, $st) ??
+    getDepositEndDesc(record, least ? { amount: least, text: $num(least, { coin: name }) } : undefined, $st);
   return (
     <View style={style.item}>
       <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.line}>
@@ -108,7 +120,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
       </TouchableOpacity>
       {status !== 'complete' && <DWStep record={record} />}
       {endText !== undefined && <Text style={style.note}>{endText}</Text>}
-      {stuck.has(status) && (
+      {failed.has(status) && (
         <ForwardLink text={$st('dw_record_support')} onPress={() => navigate('CustomSupport')} />
       )}
       {record.canCancel && <Cancel record={record} amount={amount} />}

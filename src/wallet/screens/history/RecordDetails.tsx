@@ -9,7 +9,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { DWRecordStatus, WalletCoin } from '@/trade_api/account/walletRecords';
 import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
 import { getDWRecordStatusDesc, wayOf } from '../../history/recordTexts';
 import type { HistoryRecord } from '../../history/useDWData';
@@ -19,6 +19,8 @@ interface Props {
   record: HistoryRecord;
   coin?: WalletCoin;
 }
+
+const unsent: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
 
 const showAddressSheet = ({ record, coin }: Props) => {
   const { address, currency, tag } = record;
@@ -43,9 +45,11 @@ const RecordDetails = ({ record, coin }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();
-  const { type, amount, fee, address, tag, txId, timestamp, internal } = record;
+  const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
   const name = coin?.display_name ?? record.currency;
   const canReuse = type === 'withdraw' && !internal && address !== undefined;
+  // What was never sent has cost nothing.
+  const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
   const more = {
     type: VButtonType.default,
     text: canReuse ? $st('dw_detail_more') : $st('common_close'),
@@ -75,7 +79,7 @@ const RecordDetails = ({ record, coin }: Props) => {
             title: $st(internal ? 'word_type' : 'deposit_network'),
             value: wayOf(record, coin, $st),
           },
-          { title: $st('withdraw_fee'), value: fee && Number(fee) ? $num(fee, { coin: name }) : undefined },
+          { title: $st('withdraw_fee'), value: hasFee ? $num(fee, { coin: name }) : undefined },
           { title: $st('withdraw_address'), value: address },
           { title: $st('withdraw_memo'), value: tag },
           { title: $st('dw_detail_transaction'), value: txId },

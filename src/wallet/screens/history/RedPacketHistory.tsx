@@ -17,9 +17,12 @@ export const RedPacketHistory = () => {
   return (
     <PagedList
       list={useRedPacketAllRecord()}
-      keyExtractor={({ token }) => token}
+      keyExtractor={({ token }, place) => token || String(place)}
       renderItem={({ item: { token, isOwn, coin, ...packet } }) => (
-        <TouchableOpacity onPress={() => navigate('RedPacketDetail', { redPacketToken: token })}>
+        <TouchableOpacity
+          disabled={!token}
+          onPress={() => navigate('RedPacketDetail', { redPacketToken: token })}
+        >
           <RecordRow
             icon={<Gift size={20} color={accent} />}
             title={$st(isOwn ? 'red_packet_sent' : 'red_packet_received')}

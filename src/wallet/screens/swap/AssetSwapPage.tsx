@@ -52,7 +52,9 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <View style={style.figures}>
         <Text style={style.amount}>{hide($num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
         <Text style={style.value}>
-          {price === undefined ? '--' : `≈ ${valueText(new SafeDecimal(amount).times(price))}`}
+          {price === undefined
+            ? '--'
+            : `≈ ${valueText(new SafeDecimal(amount).times(price), { precision: 6, pad: false })}`}
         </Text>
       </View>
       <Tick isOn={isChosen} />

@@ -1,3 +1,4 @@
+import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
@@ -38,7 +39,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
 };
 
 /** What the exchange holds back, why, and the way to get it back. */
-export const UnfreezeCenterView = () => {
+export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof PagedList>['none'] }) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
@@ -46,6 +47,7 @@ export const UnfreezeCenterView = () => {
   return (
     <PagedList
       list={list}
+      none={none}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <FrozenItem record={item} />}
       header={

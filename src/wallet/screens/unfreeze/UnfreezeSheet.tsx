@@ -1,17 +1,27 @@
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { thenAll } from '@/component/alert/ask';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
 
+/** Opened where deposits or withdrawals are frozen, which can have other reasons than coins that are held back. */
 export default function UnfreezeSheet() {
+  const st = useStr();
   return (
     <SheetFrame
-      title={useStr()('unfreeze_title')}
+      title={st('unfreeze_title')}
       onClose={() => appSheet.dismiss()}
       isFixed
       contentContainerStyle={{ paddingHorizontal: 0 }}
     >
-      <UnfreezeCenterView />
+      <UnfreezeCenterView
+        none={{
+          text: st('unfreeze_none_but_frozen'),
+          buttonText: st('dw_record_support'),
+          onPress: thenAll(() => navigate('CustomSupport')),
+        }}
+      />
     </SheetFrame>
   );
 }

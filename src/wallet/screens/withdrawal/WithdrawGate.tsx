@@ -30,6 +30,14 @@ import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { useWithdrawIsForbidden } from '../../withdrawal/quotas';
 import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
 
+/** Leads through all that is missing, step by step. */
+const GuideLink = () => {
+  const st = useStr();
+  const hasSeenGuide = useCheckClickActive(useAccountInfo().userId);
+  if (hasSeenGuide !== false) return null;
+  return <LinkButton text={st('withdraw_secure_guide')} onPress={() => navigate('SecurityActivation')} />;
+};
+
 /** The exchange doesn't know the user well enough. */
 const IdentityNotice = () => {
   const st = useStr();
@@ -50,6 +58,7 @@ const IdentityNotice = () => {
       </Text>
       <Text style={style.text}>{st('kyc_limit_warn1_withdraw')}</Text>
       <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
+      <GuideLink />
     </View>
   );
 };
@@ -101,7 +110,6 @@ const SecurityNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
   const account = useAccountInfo();
-  const hasSeenGuide = useCheckClickActive(account.userId);
   const missing = missingSecurityItems(account);
   const [picked, setPicked] = useState<SafeVerifyType>();
   const chosen = missing.find((key) => key === picked) ?? missing[0];
@@ -132,9 +140,7 @@ const SecurityNotice = () => {
         ))}
       </View>
       <VButton type={VButtonType.primary} text={st('withdraw_secure_next')} onPress={bind} block />
-      {hasSeenGuide === false && (
-        <LinkButton text={st('withdraw_secure_guide')} onPress={() => navigate('SecurityActivation')} />
-      )}
+      <GuideLink />
     </View>
   );
 };
@@ -176,7 +182,8 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     return (
       <ScrollView contentContainerStyle={style.stopped}>
         <HorizontalTips text={restriction || st('withdraw_banned')} />
-        <DWFreezeReasonView type="withdraw" />
+        {/* Time lifts a restriction: nothing can be done about it. */}
+        {!restriction && <DWFreezeReasonView type="withdraw" />}
       </ScrollView>
     );
   return (

@@ -201,17 +201,33 @@ type Opened = NonNullable<ParamsOf<'withdraw'>>;
 /** A coin without a chosen chain leaves on the first one that is open. */
 const openChainOf = (rows: readonly WalletCoin[], coin: string) => {
   const ofCoin = rows.filter(({ coinName }) => coinName === coin);
-  return (ofCoin.find(({ withdraw_enabled }) => withdraw_enabled) ?? ofCoin[0] ?? rows[0])?.currency;
+  return (ofCoin.find(({ withdraw_enabled }) => withdraw_enabled) ?? ofCoin[0])?.currency;
 };
 
 const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) => {
   const st = useStr();
-  const { coin: firstCoin = 'USDT', currency: first, targetAddress = '', memo = '' } = opened;
+  const {
+    coin: firstCoin = rows.some(({ coinName }) => coinName === 'USDT') ? 'USDT' : (rows[0]?.coinName ?? ''),
+    currency: first,
+    targetAddress = '',
+    memo = '',
+  } = opened;
   // Once shown, a chain stays: many have the same addresses, and one that closes must not turn into another.
   const [chosen, setChosen] = useState(() =>
     rows.some(({ currency }) => currency === first) ? first : openChainOf(rows, firstCoin),
   );
   const coin = rows.find(({ currency }) => currency === chosen);
+  const chooseAnother = () => chooseCoin(rows, (next) => setChosen(openChainOf(rows, next)));
+  if (!coin && rows.length)
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={st('withdraw_coin_unknown')}
+        buttonText={st('deposit_select_coin')}
+        onPress={chooseAnother}
+        style={{ paddingTop: 96 }}
+      />
+    );
   if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
   return (
     <Form

@@ -22,7 +22,7 @@ import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { quoted } from '@/community/people/quoted';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/view/PageLoading';
-import { textOf } from '@/network/answer/fields';
+import { flagOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Advanced } from '../pieces/Advanced';
@@ -49,7 +49,7 @@ const draftOf = ({ seed, params }: BotFormProps) => {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',
     amount: '',
     leverage: undefined as number | undefined,
-    isCompounding: strategy?.isCompounding ?? data.compound === true,
+    isCompounding: strategy?.isCompounding ?? flagOf(data.compound),
     takeProfit: inTenths(typedPercent(strategy?.takeProfit ?? data.profit_stop_ratio)),
     stopLoss: inTenths(typedLoss(strategy?.stopLoss ?? data.loss_stop_ratio)),
   };
@@ -173,7 +173,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const { $st } = useTranslators();
-  const { data, error, refetch } = useQuery(copySignals());
+  const { data, error, refetch } = useQuery(copySignals(symbol));
   if (!data && !error) return <PageLoading />;
   if (!data)
     return (
@@ -183,12 +183,9 @@ export default function SmartCopyForm(props: BotFormProps) {
         onEnterPress={() => void refetch()}
       />
     );
-  const listed = data.filter(({ pairs }) =>
-    pairs.some(({ base, quote }) => base === symbol.base && quote === symbol.quote),
-  );
   const copied = seed && signalOfBot(seed.order);
-  const isListed = copied === undefined || listed.some(({ id }) => id === copied.id);
-  const [first, ...others] = isListed ? listed : [copied, ...listed];
+  const isListed = copied === undefined || data.some(({ id }) => id === copied.id);
+  const [first, ...others] = isListed ? data : [copied, ...data];
   if (first) return <SmartCopy {...props} signals={[first, ...others]} />;
   return (
     <BotUnAvailablePage

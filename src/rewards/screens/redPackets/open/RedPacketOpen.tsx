@@ -123,9 +123,10 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
         }
         foot={
           <View style={styles.foot}>
-            <Text style={styles.note}>
-              {st(isGuest ? 'red_packet_open_guest' : 'red_packet_open_note', { coin: packet.coin })}
-            </Text>
+            {packet.coin !== '' && (
+              <Text style={styles.note}>{st('red_packet_open_note', { coin: packet.coin })}</Text>
+            )}
+            {isGuest && <Text style={styles.note}>{st('red_packet_open_guest')}</Text>}
           </View>
         }
       >

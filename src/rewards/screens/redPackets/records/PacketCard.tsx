@@ -27,6 +27,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
   return (
     <View style={style.card}>
       <TouchableOpacity
+        disabled={!token}
         onPress={() => navigate('RedPacketDetail', { redPacketToken: token })}
         style={style.packet}
       >
@@ -45,7 +46,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
             </Text>
           </View>
         </View>
-        <ForwardArrow size={16} color={secondarySub} />
+        {token !== '' && <ForwardArrow size={16} color={secondarySub} />}
       </TouchableOpacity>
       {children}
     </View>

@@ -7,7 +7,7 @@ export const RedPacketReceiveRecord = () => (
   <PagedList
     list={useRedPacketAllRecord('receive')}
     showsVerticalScrollIndicator={false}
-    keyExtractor={({ token }) => token}
+    keyExtractor={({ token }, place) => token || String(place)}
     renderItem={({ item }) => <RedPacketReceiveItem packet={item} showLockDesc />}
   />
 );

@@ -24,10 +24,10 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
       icon={<GiftIcon />}
       title={wishing || st('red_packet_wish')}
       time={createTime}
-      amount={`-${$num(totalAmount, { coin })}`}
+      amount={Number.isNaN(Number(totalAmount)) ? '--' : `-${$num(totalAmount, { coin })}`}
       state={st(sentStateOf(packet), { taken: $num(receivedCount), count: $num(totalCount) })}
     >
-      {isOpenToOthers(packet) && (
+      {token !== '' && isOpenToOthers(packet) && (
         <View style={style.ways}>
           <TouchableOpacity
             aria-label={st('red_packet_copy_code', { code: token })}

@@ -11,7 +11,7 @@ export const RedPacketSendRecord = () => {
     <PagedList
       list={useRedPacketAllRecord('send')}
       showsVerticalScrollIndicator={false}
-      keyExtractor={({ token }) => token}
+      keyExtractor={({ token }, place) => token || String(place)}
       renderItem={({ item }) => <RedPacketSendItem packet={item} />}
       none={{
         text: st('future_no_data'),

@@ -38,6 +38,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
     <Card isFramed style={style.card}>
       <View style={style.head}>
         <TouchableOpacity
+          disabled={!share_code}
           aria-label={`${$st('rebate_remark')}: ${remark || share_code}`}
           hitSlop={12}
           onPress={describe}
@@ -46,14 +47,16 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
           <Text numberOfLines={2} style={style.title}>
             {remark || $st('rebate_remark_none')}
           </Text>
-          <Pencil size={16} color={secondary} />
+          {share_code !== '' && <Pencil size={16} color={secondary} />}
         </TouchableOpacity>
         {isDefault && <TagView style={style.tag}>{$st('rebate_link_default')}</TagView>}
       </View>
-      <View>
-        <CopyRow title={$st('rebate_my_code')} text={share_code} />
-        <CopyRow title={$st('word_link')} text={inviteLink(share_code)} />
-      </View>
+      {share_code !== '' && (
+        <View>
+          <CopyRow title={$st('rebate_my_code')} text={share_code} />
+          <CopyRow title={$st('word_link')} text={inviteLink(share_code)} />
+        </View>
+      )}
       <FigureGrid
         figures={[
           { title: $st('invitation_signUp_counts'), value: $num(invite_count) },
@@ -62,30 +65,33 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
         ]}
       />
       <SplitBars levelInfo={levelInfo} parts={code} />
-      <View style={style.buttons}>
-        {!isDefault && (
+      {/* Without its code, a link invites nobody, and nothing can be changed about it. */}
+      {share_code !== '' && (
+        <View style={style.buttons}>
+          {!isDefault && (
+            <VButton
+              text={$st('rebate_link_make_default')}
+              loading={isBusy}
+              onPress={() => void updateShareCode(share_code, { default: 1 })}
+              style={style.button}
+              textStyle={style.buttonText}
+            />
+          )}
           <VButton
-            text={$st('rebate_link_make_default')}
-            loading={isBusy}
-            onPress={() => void updateShareCode(share_code, { default: 1 })}
+            text={$st('rebate_link_change')}
+            disabled={!levelInfo}
+            onPress={() => levelInfo && openLinkSetting({ levelInfo, code })}
             style={style.button}
             textStyle={style.buttonText}
           />
-        )}
-        <VButton
-          text={$st('rebate_link_change')}
-          disabled={!levelInfo}
-          onPress={() => levelInfo && openLinkSetting({ levelInfo, code })}
-          style={style.button}
-          textStyle={style.buttonText}
-        />
-        <VButton
-          text={$st('common_share')}
-          onPress={() => shareLink(share_code)}
-          style={style.button}
-          textStyle={style.buttonText}
-        />
-      </View>
+          <VButton
+            text={$st('common_share')}
+            onPress={() => shareLink(share_code)}
+            style={style.button}
+            textStyle={style.buttonText}
+          />
+        </View>
+      )}
     </Card>
   );
 };

@@ -29,7 +29,9 @@ const Content = () => {
           pages={{ listData: shareCodeList, error: errorMsg, refreshing, refresh: updateList }}
           none={st('rebate_links_none')}
         >
-          {(code) => <InvitationLinkCard key={code.share_code} code={code} levelInfo={levelInfo} />}
+          {(code) => (
+            <InvitationLinkCard key={code.share_code || code.remark} code={code} levelInfo={levelInfo} />
+          )}
         </PagedRows>
       </ScrollView>
       <PageFoot>

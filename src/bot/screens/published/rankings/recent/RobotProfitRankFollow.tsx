@@ -1,9 +1,12 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { clearWatchlist, keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchlist';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { LinkButton } from '@/component/form/LinkButton';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -15,22 +18,32 @@ const Watchlist = () => {
   const st = useStr();
   const style = useStyle(styles);
   const [place, setPlace] = useState(0);
+  const list = useRotaFollowClose(markets[place]);
+  const clear = (bots: NonNullable<typeof list.listData>) =>
+    AlertOb({ content: st('rank_watch_clear'), okText: st('input_clear') }).subscribe((isYes) => {
+      if (isYes) void clearWatchlist(bots);
+    });
   return (
     <PagedList
-      list={useRotaFollowClose(markets[place])}
+      list={list}
       keyExtractor={keyOfRecent}
       renderItem={({ item, index }) => <RankingBotRow item={item} index={index} />}
       header={
-        <SliderTopBar
-          items={[
-            { title: st('trade_bot_grid_all') },
-            { title: st('word_spot') },
-            { title: st('word_futures') },
-          ]}
-          index={place}
-          onSelected={setPlace}
-          style={style.markets}
-        />
+        <View style={style.head}>
+          <SliderTopBar
+            items={[
+              { title: st('trade_bot_grid_all') },
+              { title: st('word_spot') },
+              { title: st('word_futures') },
+            ]}
+            index={place}
+            onSelected={setPlace}
+            style={style.markets}
+          />
+          {list.listData && list.listData.length > 0 && (
+            <LinkButton text={st('input_clear')} onPress={() => clear(list.listData ?? [])} />
+          )}
+        </View>
       }
       none={st('rank_watching_none')}
     />
@@ -55,6 +68,7 @@ export const RobotProfitRankFollow = () => {
 };
 
 const styles = createStyles(() => ({
-  markets: { marginHorizontal: 16, marginVertical: 4 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 16, minHeight: 44, marginHorizontal: 16 },
+  markets: { flex: 1 },
   guest: { paddingVertical: 64, paddingHorizontal: 16 },
 }));

@@ -5,11 +5,13 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import HomeRanking from './HomeRanking';
+import { RobotProfitRankFollow } from './RobotProfitRankFollow';
 
 const rowOf = (id: number, more = {}) => ({
   hm_order_id: String(id),
@@ -93,4 +95,29 @@ test('a star that is refused goes out again; guests are asked to sign in, and no
   await userEvent.click(screen.getByRole('link', { name: /COIN4/ }));
   expect(open).toHaveBeenCalledTimes(2);
   expect(sent).toEqual([]);
+});
+
+test('the watchlist is cleared with one request for each period, once the user says yes', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  const week = 'ROTA_RANK_7D';
+  watched = [10, 11, 12].map((id) =>
+    rowOf(id, { is_user_follow: true, ...(id === 12 && { rota_period: week }) }),
+  );
+  answerChanges(() => of({}));
+  render(
+    <>
+      <RobotProfitRankFollow />
+      <OverlayHost />
+    </>,
+  );
+  await userEvent.click(await screen.findByRole('button', { name: 'Clear' }));
+  expect(sent).toEqual([]);
+  await screen.findByText('Take all these bots off your watchlist?');
+  const buttons = screen.getAllByRole('button', { name: 'Clear' });
+  await userEvent.click(buttons.at(-1)!);
+  await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
+  expect(sent).toEqual([
+    ['rota_unfollow', { hm_order_ids: ['10', '11'], rota_period: 'ROTA_RANK_24H' }],
+    ['rota_unfollow', { hm_order_ids: ['12'], rota_period: week }],
+  ]);
 });

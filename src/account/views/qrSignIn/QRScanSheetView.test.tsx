@@ -1,0 +1,18 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { accountServersForTests } from '../../state/accountServersForTests';
+import QRScanSheetView from './QRScanSheetView';
+
+const servers = accountServersForTests();
+
+test('a sign-in whose answer was lost may have gone through, also when its code is spent', async () => {
+  render(<QRScanSheetView id="code-2" device={{ device: undefined, location: undefined, ip: undefined }} />);
+  const confirm = () => userEvent.click(screen.getByRole('button', { name: 'Sign in that device' }));
+  servers.faults.add({ path: '/accountServiceHost/account/auth_qrcode_login', kind: 'lostAnswer', times: 1 });
+  await confirm();
+  expect(await screen.findByText(/may have gone through/)).toBeTruthy();
+  await confirm();
+  expect(await screen.findByText(/may have gone through/)).toBeTruthy();
+  expect(screen.queryByText(/has expired/)).toBeNull();
+});

@@ -1,0 +1,10 @@
+import { useKycData } from '@/account/kyc/kycSlice';
+import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import type { Person } from '../../fiat/personFields';
+
+/** What the exchange has verified of its user already. */
+export const useKnownPerson = (): Person => {
+  const region = useKycData()?.kycRegion;
+  const home = getCountryList(ModuleScene.compliance).find(({ codeAlpha3 }) => codeAlpha3 === region);
+  return { country: home?.code };
+};
