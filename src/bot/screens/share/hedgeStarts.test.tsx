@@ -21,6 +21,6 @@ test('a shared hedge tells where its grids have opened, or for which price they 
   if (!order) throw new Error('This is no bot');
   const { container } = render(<HedgeStarts order={order} />);
   expect(container.textContent).toMatch(
-    /^Rising[^\d]+101\.00 USDTFalling[^\d]+110\.00 USDT \(still waiting\)/,
+    /^Long[^\d]+101\.00 USDTShort[^\d]+110\.00 USDT \(still waiting\)/,
   );
 });
