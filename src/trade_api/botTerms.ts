@@ -69,11 +69,3 @@ export const SymbolStatus = {
 export const CoinTransferStatus = named('disabled');
 
 export const BALANCE_TYPE = named('TRADE', 'FUND', 'SWAP', 'FUTURE');
-export const FutureIncomeType = named(
-  'TRANSFER',
-  'WELCOME_BONUS',
-  'REALIZED_PNL',
-  'FUNDING_FEE',
-  'COMMISSION',
-  'INSURANCE_CLEAR',
-);

@@ -4,6 +4,7 @@ import { AccountTradeType } from '@/network/edition/edition';
 import { type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
 
 /** The account whose money all futures requests are about. */
 export const FutureAccountType = AccountTradeType.trader;
@@ -39,10 +40,13 @@ export interface FuturesPage<Row> {
   next?: string;
 }
 
-/** Reads a page: one without its list is none, or open orders would look as if there were no more. */
+/** The rows of an answer: the service leaves out a list that has none. An answer without anything in it is none. */
+export const rowsOf = (reply: unknown, name: string): Data[] =>
+  isRecord(reply) && reply[name] === undefined ? [] : promisedList(reply, name);
+
 export const readPage =
   <Row>(name: string, read: (row: Data) => Row) =>
   (reply: unknown): FuturesPage<Row> => ({
-    rows: promisedList(reply, name).map(read),
+    rows: rowsOf(reply, name).map(read),
     next: cursorOf(dataOf(reply).next_page_cursor),
   });

@@ -181,6 +181,8 @@ export const endWhenLost = (
  */
 export const listsOf = (desk: Desk, books: readonly Book[], spare: () => Money, timeUnit = 1000) => ({
   incomes: (query: Record<string, string>) => {
+    const wanted = query.income_type__in?.split(',');
+    if (wanted && !wanted.includes('funding_fee')) return pageOf([], query);
     const { ledger } = desk.core;
     const payments = ledger.journal.filter(
       ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),

@@ -177,7 +177,7 @@ export const AccountService = {
     ),
   /** The limits of deposits or withdrawals. */
   getQuotaRules: (params: { site: string; direction: string }) =>
-    getForUser(urlOf('walletApiHost', '/quota_rules/'), params),
+    getForUser(urlOf('walletApiHost', '/quota_rules/'), { ...params, version: 0 }),
   /** What is left of the user's limits today. */
   getDwRemainQuotas: (channel: DwChannel, kind: string) =>
     getForUser(urlOf('walletApiHost', '/remain_quotas/'), { channel, kind }),

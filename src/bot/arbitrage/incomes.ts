@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
+import { fetchOrderIncomes, fundingIncomes } from '@/trade_api/bots/botRecords';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { toPage } from '../detail/records/recordPage';
 import { useRecords } from '../detail/records/useRecords';
@@ -37,13 +37,6 @@ const toIncome = (record: Data): FSAIncome => {
   };
 };
 
-/** Of a reverse arbitrage, the list tells what it earns. */
-const earnings = [
-  'auto_settlement_realized_funding_fee',
-  'auto_settlement_realized_funding_fee_value',
-  'funding_fee',
-];
-
 const idOfIncome = ({ incomeId }: FSAIncome) => incomeId;
 
 export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boolean) =>
@@ -52,7 +45,8 @@ export const useFSAIncomes = ({ id, orderType }: ExchangeOrder, isVisible: boole
     isVisible,
     name: ['arbitrageIncomes'],
     ask: (token) =>
-      fetchOrderIncomes(id, orderType, token, orderType === 'reverse_fsa' ? earnings : undefined).pipe(
+      // Of a reverse arbitrage, the list tells what it earns.
+      fetchOrderIncomes(id, orderType, token, orderType === 'reverse_fsa' ? fundingIncomes : undefined).pipe(
         map(toPage(toIncome)),
       ),
     idOf: idOfIncome,

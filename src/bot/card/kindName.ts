@@ -1,6 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { CateType } from '@/trade_api/botTerms';
 import { botKindName } from '@/trade_api/kinds/kinds';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -15,7 +17,11 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
 export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
   const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
-  if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) return 'meme.grid.order.title.suffix';
+  if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {
+    const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+    const isStock = symbol && USStocksTokenUtils.isUSStocksTokenSpot(symbol);
+    return isStock ? 'bot.on.chain.grid.order.title.suffix' : 'meme.grid.order.title.suffix';
+  }
   if (!grid) return botKindName(orderType);
   if (isHedged(grid)) return 'bot_create_futures_hedged';
   return specialGrids[grid.cate_type ?? ''] ?? botKindName(orderType);

@@ -408,7 +408,7 @@ test('each grid of a hedge has its own funding', async () => {
   if (!bot) throw new Error('There is no hedge');
   const paid = async (trend?: string) => {
     const { results } = await firstValueFrom(
-      fetchOrderIncomes(bot.id, bot.orderType, undefined, ['FUNDING_FEE'], trend),
+      fetchOrderIncomes(bot.id, bot.orderType, undefined, ['funding_fee'], trend),
     );
     return recordsOf(results).length;
   };

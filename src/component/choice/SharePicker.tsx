@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { TradeSlider } from '../slider/TradeSlider';
+import { quarters } from './shareOfAmount';
 
 interface Props {
   /** What is divided: "Available balance". */
@@ -17,8 +18,6 @@ interface Props {
   shares?: readonly number[];
   disabled?: boolean;
 }
-
-const quarters = [0.25, 0.5, 0.75, 1];
 
 /** Takes a share of a balance, a position or a price: with a slider, or at one tap. */
 export const SharePicker = (props: Props) => {

@@ -3,18 +3,18 @@ import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxj
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { dataOf, promisedList, wordOf } from '@/network/answer/fields';
+import { dataOf, wordOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { OrderPositionMode } from '@/trade_api/orderTerms';
 import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import { askFutures, changeFutures, FutureAccountType } from '@/trade_api/futuresRequests';
+import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/trade_api/futuresRequests';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
   askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
-    map((reply) => promisedList(reply, name).length > 0),
+    map((reply) => rowsOf(reply, name).length > 0),
   );
 
 /** Whether any order of the futures account still waits: in the market, or for a price. */

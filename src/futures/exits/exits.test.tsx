@@ -334,8 +334,7 @@ test('an order that waits for a price is changed with all that guards it', async
 test('while nobody can tell what guards a position, it is not shown as unguarded', async () => {
   const position = await openPosition('BUY');
   await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
-  // Answers without a word of triggers.
-  const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'errorCode', code: 0, times: 2 };
+  const fault = { path: '/futureApiHostV2/smart_trigger/active', kind: 'brokenJson', times: 2 };
   await sandbox.turn('faults', fault);
   const known: number[] = [];
   renderHook(() => {

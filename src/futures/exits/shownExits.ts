@@ -83,7 +83,10 @@ export const wholeExitsOf = (order: OneClickPosition): Exits => {
 
 /** What closes parts of it: any number. */
 export const partExitsOf = (order: OneClickPosition): Exit[] =>
-  (order.partExits ?? []).map((exit) => shownExit(order, exit));
+  (order.partExits ?? []).map((exit) => ({
+    ...shownExit(order, exit),
+    hasBegun: exit.by === 'trailing' && order.is_triggered_trailing,
+  }));
 
 /** All that will close it. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>

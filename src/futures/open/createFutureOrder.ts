@@ -5,21 +5,20 @@ import { type Doubt, Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { End } from '@/component/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
-import { type Data, figureOf, promisedList } from '@/network/answer/fields';
+import { type Data, figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { findSpent } from '@/trade_api/orders/findSpent';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
-import { askFutures } from '@/trade_api/futuresRequests';
+import { askFutures, rowsOf } from '@/trade_api/futuresRequests';
 import type { CreatedOrder } from '@/trade_api/submit/postOrder';
 import { CalculateUtils } from '../account/CalculateUtils';
-import { readAccountAnew } from '../account/livePosition';
 import { symbolSettingsOf } from '../account/symbolSettings';
 import { isOpenState, orderTypeOf } from '../orders/triggerOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
-import { postCustomOrder, postTwapOrderApi } from './postOrder';
+import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
 import { atSamePrices, checkLevel, isPriceAsSeen, type PriceCheck, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -29,7 +28,7 @@ export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
     ['/orders/active', '/orders/history'].map((path) =>
       askFutures(path, { symbol, symbol_type: 'PERP', limit }),
     ),
-  ).pipe(map((replies) => replies.flatMap((reply) => promisedList(reply, 'orders'))));
+  ).pipe(map((replies) => replies.flatMap((reply) => rowsOf(reply, 'orders'))));
 
 /** Answers name the types otherwise than requests: an order at the market can have several names. */
 const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
@@ -163,7 +162,7 @@ export const createFutureOrder = (
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
     find: (chosen, sent) => findFuturesOrder(sent, verifyFuturesOrder(chosen).request),
-    reload: readAccountAnew,
+    reload: readOrdersAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {
         symbol: chosen.symbol.symbol,

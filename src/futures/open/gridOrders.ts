@@ -13,8 +13,6 @@ import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import { changeFutures } from '@/trade_api/futuresRequests';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { TradeValidator } from '@/trade_api/submit/TradeValidator';
-import { refreshAccountDetail } from '../account/futuresAccount';
-import { readAccountAnew } from '../account/livePosition';
 import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
 import {
   checkSettings,
@@ -26,6 +24,7 @@ import {
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
+import { readOrdersAnew, refreshAfterOrder } from './postOrder';
 import { atSamePrices, type PriceCheck, pricesOfNow } from './stillAsSeen';
 import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -161,7 +160,7 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
   }));
   const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id: txnID ?? '' };
   return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
-    tap(refreshAccountDetail),
+    tap(refreshAfterOrder),
     map((reply): CreatedGrid => ({ orders: recordsOf(dataOf(reply).orders) })),
   );
 };
@@ -219,7 +218,7 @@ export const batchCreateCustomOrders = (
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
     find: (orders, sent) => findGrid(sent, requestsOf(orders)),
-    reload: readAccountAnew,
+    reload: readOrdersAnew,
   });
 };
 

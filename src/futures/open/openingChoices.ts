@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { DefaultMaxLeverage, useLeverageConfigRow } from '../pair/leverageTiers';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 
@@ -54,13 +55,14 @@ export const useInvestInfo = ({
   coin,
   defaultInvest = '',
 }: Begin): [InvestInfo, (investInfo: InvestInfo) => void] => {
+  const hasReserve = useAppPreferences('extraMarginSwitch');
   const [typed, setTyped] = useState<{ coin: string; investInfo: InvestInfo }>();
   const investInfo =
     typed?.coin === coin
       ? typed.investInfo
       : {
           invest: StorageUtils.getString(`${investKey}/${coin}`) || defaultInvest,
-          reverseMargin: StorageUtils.getString(`${reserveKey}/${coin}`) || undefined,
+          reverseMargin: hasReserve ? StorageUtils.getString(`${reserveKey}/${coin}`) || '' : undefined,
         };
   return [investInfo, (next) => setTyped({ coin, investInfo: next })];
 };

@@ -1,10 +1,23 @@
 import { type Observable, tap } from 'rxjs';
 import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/trade_api/submit/postOrder';
 import { refreshAccountDetail } from '../account/futuresAccount';
+import { readAccountAnew } from '../account/livePosition';
+import { refreshCustomOrders } from '../orders/customOrders';
+
+/** After an order: what it has opened can be closed and guarded, and what waits taken back, as soon as it is known. */
+export const refreshAfterOrder = () => {
+  refreshAccountDetail();
+  refreshCustomOrders();
+};
+
+/** After an order of which nobody knows how it has ended. */
+export const readOrdersAnew = () => {
+  refreshCustomOrders();
+  return readAccountAnew();
+};
 
 const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> =>
-  // What it has opened can be closed, and guarded, as soon as the account is known.
-  postOrder(...order).pipe(tap(refreshAccountDetail));
+  postOrder(...order).pipe(tap(refreshAfterOrder));
 
 /** Places an order of futures by hand. `txnID` proves that the user has confirmed a large one. */
 export const postCustomOrder = (request: CustomOrderRequest, once?: string, txnID?: unknown) =>

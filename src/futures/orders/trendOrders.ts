@@ -83,7 +83,11 @@ export const openTrendOrders = {
     ),
 };
 
-export const useOpenTrendOrders = (enabled = true) => useQuery({ ...openTrendOrders, enabled });
+/** Milliseconds. No push tells that one has fired. */
+const pace = 5000;
+
+export const useOpenTrendOrders = (enabled = true) =>
+  useQuery({ ...openTrendOrders, enabled, pollEvery: pace });
 
 export const useTrendOrderHistory = (enabled = true) =>
   usePagedList({

@@ -94,18 +94,20 @@ interface Shown {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** What positions that have ended have earned and paid, by their ids. */
+/** What positions that have ended have earned and paid: nothing until it is known, null where the exchange doesn't tell it. */
 export const useEndedCashflows = (
   positions: readonly Pick<EndedPosition, 'position_id'>[] = [],
   isActive = true,
 ) => {
   const ids = positions.map(({ position_id }) => position_id);
-  return useQuery({
+  const { data } = useQuery({
     key: ['futuresEndedCashflows', ids],
     ask: () => askCashflows(ids, true),
     enabled: isActive && ids.length > 0,
     keepLast: true,
-  }).data;
+  });
+  // While another page is being asked for, the last answer knows nothing of its positions.
+  return (id: string) => (data && id in data ? (data[id] ?? null) : undefined);
 };
 
 /** What a position has paid beside its result, or was paid, in one coin: fees and funding. */

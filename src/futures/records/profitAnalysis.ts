@@ -95,6 +95,23 @@ export const growthOf = (days: readonly ProfitDay[]): number[] | undefined => {
   return growth;
 };
 
+/**
+ * The days beside what a coin has made of the same ones. The account's history can begin later than the coin's: both are
+ * measured from the first day that both have.
+ */
+export const besideCoin = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
+  const candleOf = ({ time }: ProfitDay) => candleTimeOf(time) * 1000;
+  const told = new Set(candles.map(({ time }) => time));
+  const first = Math.max(
+    0,
+    days.findIndex((day) => told.has(candleOf(day))),
+  );
+  const shared = days.slice(first);
+  const begin = shared[0] && candleTimeOf(shared[0].time);
+  const rates = new Map(formatKLineData(candles, begin).map(({ time, rate }) => [time, rate]));
+  return { days: shared, rates: shared.map((day) => rates.get(candleOf(day))) };
+};
+
 export type BenchmarkCoin = 'BTC' | 'ETH';
 
 /** The same, beside the price of a coin. */

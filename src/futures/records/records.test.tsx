@@ -20,7 +20,7 @@ import {
   usePositionCashflow,
   usePositionHistory,
 } from './positionRecords';
-import { formatKLineData, getStatTimeRange, growthOf, useProfitAnalysis } from './profitAnalysis';
+import { formatKLineData, getStatTimeRange, besideCoin, growthOf, useProfitAnalysis } from './profitAnalysis';
 import { willHiddenTodayPnl } from './profitTotals';
 
 let sandbox: Sandbox;
@@ -68,8 +68,9 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
   await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
   const flows = renderHook(() => useEndedCashflows([{ position_id }])).result;
-  await waitFor(() => expect(flows.current?.[position_id]).toBeDefined());
-  const cost = costOf(flows.current?.[position_id] ?? [], 'USDT');
+  await waitFor(() => expect(flows.current(position_id)).toBeDefined());
+  expect(flows.current('another')).toBeUndefined();
+  const cost = costOf(flows.current(position_id) ?? [], 'USDT');
   expect(cost.toFixed()).toBe(result.current?.coins[0]?.amount);
 });
 
@@ -105,6 +106,24 @@ test('periods are whole days of the phone, and a benchmark begins with the first
   const candles = [candle(7, 1), candle(8, 100), candle(9, 101.23456), candle(10, 98.76543)];
   expect(formatKLineData(candles, at(8) / 1000).map(({ rate }) => rate)).toEqual([0, 0.0123, -0.0124]);
   expect(formatKLineData(candles, at(6) / 1000)).toEqual([]);
+});
+
+test('a coin is measured over the days that the account has, too', () => {
+  const midnight = (day: number) => new Date(2026, 4, day).getTime() / 1000;
+  const candle = (day: number, open: number, close: number) => ({
+    time: Date.UTC(2026, 4, day),
+    open,
+    close,
+    high: close,
+    low: open,
+    volume: 0,
+  });
+  const days = [3, 4, 5].map((day) => ({ time: midnight(day), amount: '1', daily_pnl_yield: '0.01' }));
+  const candles = [candle(1, 50, 60), candle(2, 60, 100), candle(3, 100, 110), candle(5, 120, 150)];
+  expect(besideCoin(days, candles).rates).toEqual([0.1, undefined, 0.5]);
+  // The account's first days, of which the coin tells nothing, are left out.
+  expect(besideCoin(days, candles.slice(3))).toEqual({ days: days.slice(2), rates: [0.25] });
+  expect(besideCoin(days)).toEqual({ days, rates: [undefined, undefined, undefined] });
 });
 
 test('an account grows by what its days have made of it, whatever was paid in', () => {

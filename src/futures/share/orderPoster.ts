@@ -1,4 +1,5 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PosterData } from '@/share/poster';
@@ -10,37 +11,70 @@ export interface SharedOrder {
   symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
   side: CustomOrderSide;
   amount: string;
-  /** None for a market order. */
-  price?: string;
+  /** None for a market order; of a split one the range over which it is spread. */
+  price?: string | Readonly<{ low: string; high: string }>;
+  /** The price for which it waits before it goes out. */
+  triggerPrice?: string;
+  /** It opens nothing. */
+  isClosing?: boolean;
 }
 
+const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
+  if (typeof price === 'object') return `${$stn(price.low)} – ${withCoin(price.high, symbol.quoteDisplay)}`;
+  return Number(price) ? withCoin(price ?? '', symbol.quoteDisplay) : undefined;
+};
+
+/** What else others have to know to do the same. */
+const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
+  trigger: triggerPrice && {
+    title: $st('word_trigger_price'),
+    value: withCoin(triggerPrice, symbol.quoteDisplay),
+  },
+  closes: isClosing ? $st('futures_poster_closes') : undefined,
+});
+
 /** An order in words, for others to follow, with the invitation of whoever shares it. */
-export const copyOrderParams = (
-  { symbol: { baseDisplay, quoteDisplay }, side, amount, price }: SharedOrder,
-  inviteCode?: string,
-): string => {
+export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): string => {
+  const { side, amount, symbol } = shared;
+  const { baseDisplay, quoteDisplay } = symbol;
+  const { trigger, closes } = conditionsOf(shared);
   const order = $st('futures_share_order', {
     side,
     amount: withCoin(amount, baseDisplay),
     pair: `${baseDisplay}/${quoteDisplay}`,
-    price: Number(price) ? withCoin(price ?? '', quoteDisplay) : $st('futures_share_market_price'),
+    price: priceText(shared) ?? $st('futures_share_market_price'),
   });
-  return inviteCode ? `${order}\n${$st('futures_share_invitation', { code: inviteCode })}` : order;
+  return [
+    order,
+    trigger && `${trigger.title}: ${trigger.value}`,
+    closes,
+    inviteCode && $st('futures_share_invitation', { code: inviteCode }),
+  ]
+    .filter(Boolean)
+    .join('\n');
 };
 
 /** An order that others can follow: at which price, and how much of it. */
 export const orderPoster = (order: SharedOrder): PosterData => {
-  const { symbol, side, amount, price } = order;
+  const { symbol, side, amount } = order;
+  const { trigger, closes } = conditionsOf(order);
   return {
     title: `${symbol.baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.baseDisplay,
-    tags: [$st('futures_poster_order'), $st(side === 'BUY' ? 'orders_side_buy' : 'orders_side_sell')],
+    tags: [
+      $st('futures_poster_order'),
+      $st(side === 'BUY' ? 'orders_side_buy' : 'orders_side_sell'),
+      ...(closes ? [closes] : []),
+    ],
     main: {
       label: $st('word_price'),
-      value: Number(price) ? withCoin(price ?? '', symbol.quoteDisplay) : $st('orders_market'),
+      value: priceText(order) ?? $st('orders_market'),
       tone: 'plain',
     },
-    rows: [{ title: $st('orders_amount'), value: withCoin(amount, symbol.baseDisplay), isAmount: true }],
+    rows: [
+      ...(trigger ? [trigger] : []),
+      { title: $st('orders_amount'), value: withCoin(amount, symbol.baseDisplay), isAmount: true },
+    ],
     text: copyOrderParams(order, accountInfo.read().referralCode),
     setting: getSharePositionInitSetting(),
   };

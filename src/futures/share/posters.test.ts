@@ -5,6 +5,7 @@ import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { assetPoster, dayPoster } from './dayPosters';
 import { endedPoster } from './endedPoster';
 import { getDateRangeDescription } from './holdingTime';
+import { copyOrderParams, orderPoster, type SharedOrder } from './orderPoster';
 
 const symbol: ExchangeSymbol = {
   symbol: 'ETH.PERP/USDT',
@@ -62,6 +63,23 @@ test('an ended position tells what it has made of its margin, and marks all that
     '1 d 3 h',
   ]);
   expect(endedPoster({ ...ended, leverage: undefined }, symbol).main?.value).toBe('--');
+});
+
+test('who follows an order waits for the same price, and opens nothing where it only closes', () => {
+  const order = { symbol, side: 'SELL' as const, amount: '2' };
+  const told = (more: Partial<SharedOrder>) => copyOrderParams({ ...order, ...more }).split('\n');
+  expect(told({ triggerPrice: '1900', isClosing: true })).toEqual([
+    'Sell 2 ETH of the ETH/USDT perpetual at the market price',
+    'Trigger price: 1,900 USDT',
+    'Only closes a position',
+  ]);
+  expect(told({ price: { low: '1900', high: '2000' } })).toEqual([
+    'Sell 2 ETH of the ETH/USDT perpetual at 1,900 – 2,000 USDT',
+  ]);
+  expect(orderPoster({ ...order, triggerPrice: '1900' })).toMatchObject({
+    main: { value: 'Market' },
+    rows: [{ value: '1,900 USDT' }, { value: '2 ETH' }],
+  });
 });
 
 test('days are told by their rate, and the account by its change', () => {

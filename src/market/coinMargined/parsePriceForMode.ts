@@ -10,7 +10,11 @@ export const parsePriceForMode = <Price extends string | number | undefined>(
   shownPair?: { precision?: number },
   mode?: string,
 ): Price | string => {
-  if (!price || price === '0' || mode !== GridFuturesMode.coin_m || shownPair?.precision === undefined)
-    return price;
-  return new SafeDecimal(1).div(price).toDecimalPlaces(shownPair.precision, SafeDecimal.ROUND_DOWN).toFixed();
+  if (!price || mode !== GridFuturesMode.coin_m || shownPair?.precision === undefined) return price;
+  const traded = new SafeDecimal(price);
+  if (traded.isZero()) return price;
+  return new SafeDecimal(1)
+    .div(traded)
+    .toDecimalPlaces(shownPair.precision, SafeDecimal.ROUND_DOWN)
+    .toFixed();
 };

@@ -4,7 +4,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** A pair that is about to be listed, and when it begins to be traded. */
+/** A pair that is about to be listed, and when it begins to be traded: `NaN` while that isn't told. */
 const readPending = defineRecord({ base: id(), quote: id(), online_at: time() });
 export type PendingSymbol = ReturnType<typeof readPending>;
 
@@ -18,7 +18,7 @@ export interface SymbolActivity {
 const get = (path: string, data?: Record<string, unknown>) =>
   Network.get({ url: `${getHostConfig().lApi}${path}`, data, authType: AuthType.None });
 
-const isPending = ({ base, quote, online_at }: PendingSymbol) => base !== '' && quote !== '' && online_at > 0;
+const isPending = ({ base, quote }: PendingSymbol) => base !== '' && quote !== '';
 
 export const getSymbolPendingList = () =>
   get('/symbol_pending_list').pipe(

@@ -17,12 +17,13 @@ test('a coin stands there once, by the pair that it came with or is announced wi
     listed('HERE/USDT', 1),
   ];
   const pending = [
+    { base: 'SOMETIME', quote: 'USDT', online_at: Number.NaN },
     { base: 'LATER', quote: 'USDT', online_at: 300 },
     { base: 'SOON', quote: 'USDT', online_at: 200 },
     { base: 'HERE', quote: 'USDT', online_at: 99 },
   ];
   const { coming, listed: there } = newCoinsOf(symbols, pending, 100);
   const read = (coins: typeof there) => coins.map(({ base, quote }) => `${base}/${quote}`);
-  expect(read(coming)).toEqual(['SOON/USDT', 'LATER/USDT']);
+  expect(read(coming)).toEqual(['SOON/USDT', 'LATER/USDT', 'SOMETIME/USDT']);
   expect(read(there)).toEqual(['HERE/USDT', 'NEW.PERP/USDT', 'NEW/USDT', 'OLD/USDT']);
 });

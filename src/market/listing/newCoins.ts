@@ -51,8 +51,9 @@ export const newCoinsOf = (
   ];
   return {
     coming: announced
-      .filter(({ online_at }) => online_at > time)
-      .toSorted((a, b) => a.online_at - b.online_at),
+      .filter(({ online_at }) => !(online_at <= time))
+      // Nobody knows when the others come.
+      .toSorted((a, b) => (a.online_at || Infinity) - (b.online_at || Infinity) || 0),
     listed: listed.toSorted((a, b) => b.online_at - a.online_at),
   };
 };

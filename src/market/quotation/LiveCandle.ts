@@ -11,10 +11,11 @@ export interface LiveCandle {
   volume: number;
 }
 
-/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. One whose ends aren't told has no wicks. */
+/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
-  const [open, close] = [figureOf(sent.open), figureOf(sent.close)];
+  const close = figureOf(sent.close);
+  const open = figureOf(sent.open ?? close);
   const candle = {
     time: figureOf(sent.date) * 1000,
     open,

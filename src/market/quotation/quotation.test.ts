@@ -35,7 +35,8 @@ test('an order book, once, whoever else is watching it', async () => {
   for (const { bids } of await following) expect(bids).toHaveLength(5);
 });
 
-test('a candle without its highest and lowest price has no wicks; one without its end is none', () => {
+test('only its end makes a candle: what else is missing of it stands there', () => {
+  expect(toCandle({ date: 60, close: '2' })).toMatchObject({ open: 2, high: 2, low: 2, close: 2 });
   expect(toCandle({ date: 60, open: '3', close: '2' })).toEqual({
     time: 60_000,
     open: 3,

@@ -103,6 +103,13 @@ export const querySROrderRecords = ({
     })),
   );
 
+/** The kinds of income that are funding. */
+export const fundingIncomes = [
+  'auto_settlement_realized_funding_fee',
+  'auto_settlement_realized_funding_fee_value',
+  'funding_fee',
+];
+
 /** Funding fees and the like; of a hedge, those of one side where `trend` names it. */
 export const fetchOrderIncomes = (
   id: string,

@@ -15,6 +15,8 @@ const values = {
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   /** An order brings its take-profit and stop-loss along. */
   tpslSwitch: offFirst,
+  /** Money is kept beside the investment of a one-click position. */
+  extraMarginSwitch: offFirst,
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
   /** How a take-profit and a stop-loss are typed. Each form begins with its own way. */

@@ -2,10 +2,10 @@ import { catchError, forkJoin, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Data, figureOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { type Data, figureOf, idOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver, dataOf } from '../keyResolver';
+import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
@@ -59,6 +59,9 @@ export interface SpotQuery {
   strategyId?: string;
 }
 
+/** The service leaves out an empty list. */
+const ordersIn = (envelope: Envelope): Data[] => promisedList(dataOf(envelope) ?? []);
+
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
   const symbol = base && quote ? `${base}/${quote}` : undefined;
@@ -69,7 +72,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
         exchange,
         ...given({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
       })
-      .pipe(map((envelope) => promisedList(dataOf(envelope))));
+      .pipe(map(ordersIn));
   const fields = given({
     symbol,
     limit,
@@ -84,7 +87,7 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
       'GET',
       encodeURI(`${spotUrl('/open_orders/')}${text.length ? '?' : ''}${text.join('&')}`),
     )
-    .pipe(map((envelope) => promisedList(dataOf(envelope))));
+    .pipe(map(ordersIn));
 };
 
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
@@ -98,7 +101,7 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
         `${spotUrl('/closed_orders/')}?${text.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
       ),
     )
-    .pipe(map((envelope) => promisedList(dataOf(envelope))));
+    .pipe(map(ordersIn));
 };
 
 const byHand: ReadonlySet<unknown> = new Set([
@@ -139,6 +142,15 @@ export const findOrderByRequest = (
 /** Open or finished orders by hand, as the app shows them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
   (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
+
+/** A page of those that have ended, and where the next one begins. The server's page also holds orders of other kinds. */
+export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
+  closedOrders(query).pipe(
+    map((orders) => ({
+      rows: convert(orders),
+      next: orders.length < query.limit ? undefined : idOf(orders.at(-1)?.id),
+    })),
+  );
 
 /** What bots hold of the user's coins. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {

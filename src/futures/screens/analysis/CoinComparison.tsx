@@ -4,6 +4,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
   type BenchmarkCoin,
   type BenchmarkDay,
+  besideCoin,
   growthOf,
   type ProfitDay,
 } from '../../records/profitAnalysis';
@@ -22,11 +23,15 @@ interface Props {
 }
 
 /** What the days have made of the account, beside what they have made of a coin. */
-export const CoinComparison = ({ days, benchmark, coin, onChooseCoin }: Props) => {
+export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
+  const { days, rates } = besideCoin(props.days, benchmark);
   const growth = growthOf(days);
-  const market = days.flatMap((_, index) => benchmark?.[index]?.rate ?? []);
+  // A day that nobody tells of leaves the line where it was.
+  const market = rates.map(
+    (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,
+  );
   const percent = (value?: number) =>
     value === undefined ? '--' : $num(value, { style: 'percent', precision: 2, pad: true, sign: 'always' });
   const indexOf = (day: ProfitDay) => days.indexOf(day);
@@ -36,9 +41,9 @@ export const CoinComparison = ({ days, benchmark, coin, onChooseCoin }: Props) =
       kind="line"
       days={days}
       valueOf={(day) => (growth ?? market)[indexOf(day)] ?? 0}
-      compared={growth && market}
+      compared={growth && benchmark && market}
       textOf={(day) =>
-        `${$st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(market[indexOf(day)])}`
+        `${$st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(rates[indexOf(day)])}`
       }
     >
       <ChoicePills choices={coins} chosen={coin} onChoose={onChooseCoin} style={style.coins} />

@@ -8,6 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '../../exits/exit';
 import { ClosedSize, shareOf } from '../close/ClosePartForm';
 import { ExitInput, type ExitProps } from './ExitInput';
+import { useDistanceText } from './useDistanceText';
 
 /** On the margin, at one tap. */
 const returns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
@@ -51,6 +52,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   // What is wrong with the price is told beside it: the rest of the fields may be out of sight.
   const ofPrice = by === 'trailing' ? undefined : priceProblemOf({ ...exit, limit: undefined }, holding);
   const gain = problem ? undefined : gainOf(exit, holding);
+  const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
   // Money that was added later doesn't count: the returns that are typed must be those that fire.
   const returnsTitle = Number(margin)
@@ -99,6 +101,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
           })}
         </Text>
       )}
+      {gain && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
       {!problem && isNear(exit, holding) && (
         <Text role="alert" style={style.warning}>
           {$st('exits_close_to_price')}
@@ -114,6 +117,7 @@ const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary },
   error: { ...font.label, color: t.error },
   info: { ...font.label, fontVariant: ['tabular-nums'] },
+  distance: { marginTop: -4, ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   warning: { ...font.label, color: t.colorWarning },

@@ -26,7 +26,7 @@ export interface Sent {
   isGone?: boolean;
 }
 
-interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity'> {
+interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBothSides'> {
   title?: string;
   holding: Holding;
   /** What the fields begin with. */
@@ -104,10 +104,14 @@ export const ExitForm = (props: Props) => {
             data={[
               { title: $st('position_avg_price'), value: price(openedAt) },
               { title: $st('exits_current'), value: price(latest) },
-              {
-                title: $st('future_grid_liquidation_price'),
-                value: liquidationText({ price: liquidation, latestPrice: latest }),
-              },
+              ...(fields.isForBothSides
+                ? []
+                : [
+                    {
+                      title: $st('future_grid_liquidation_price'),
+                      value: liquidationText({ price: liquidation, latestPrice: latest }),
+                    },
+                  ]),
             ]}
           />
         </View>

@@ -15,11 +15,14 @@ import {
   typedAs,
 } from '../../exits/exit';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
+import { useDistanceText } from './useDistanceText';
 
 export interface ExitProps {
   exit: Exit;
   holding: Holding;
   onChange: (typed: Partial<Exit>) => void;
+  /** It guards a position in either direction: only a return means the same in both. */
+  isForBothSides?: boolean;
 }
 
 /** A kept profit is a loss below 0. */
@@ -30,6 +33,7 @@ export const ExitInput = ({
   exit,
   holding,
   onChange,
+  isForBothSides = false,
   label,
   isWrong,
 }: ExitProps & { label: string; isWrong: boolean }) => {
@@ -39,11 +43,16 @@ export const ExitInput = ({
   const [isLockChosen, chooseLock] = useState(false);
   const isLock = isLocking(exit) || (isLockChosen && !isSet(exit));
   const usual = stored === 'percent' ? 'percent' : stored === 'pnl' ? 'amount' : 'price';
-  const by = isLock ? 'amount' : usual;
+  const by = isForBothSides ? 'percent' : isLock ? 'amount' : usual;
   const { lockFrom, coin } = holding;
   const decimals = decimalsOf(holding);
   const typed = typedAs(exit, by, holding);
   const price = priceOf(exit, holding);
+  const distance = useDistanceText()(exit, holding);
+  const estimate = () => {
+    if (isForBothSides || !Number(price)) return undefined;
+    return by === 'price' ? distance : `${price} ${holding.symbol.quoteDisplay}`;
+  };
   const isEnough = canLock(holding);
   const lock = exit.mode === 'sl' &&
     lockFrom && {
@@ -65,25 +74,30 @@ export const ExitInput = ({
       value={isLock ? turned(typed) : typed}
       onTextChanged={(value) => onChange({ by, value: isLock ? turned(value) : value })}
       precision={decimals[by]}
-      estimate={by === 'price' || !Number(price) ? undefined : `${price} ${holding.symbol.quoteDisplay}`}
+      estimate={estimate()}
       isWrong={isWrong}
       suffix={
-        <SimpleDropDownSelector
-          label={st('exits_by')}
-          value={isLock ? 'lock' : by}
-          options={[
-            { value: 'price', label: st('word_price') },
-            { value: 'percent', label: st('exits_by_percent') },
-            { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
-            ...(lock ? [lock] : []),
-          ]}
-          onSelect={(next) => {
-            chooseLock(next === 'lock');
-            // What limits a loss keeps no profit, and the other way round.
-            if (isLock !== (next === 'lock')) onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
-            if (next !== 'lock') SetAppPreferences(name, next === 'amount' ? 'pnl' : next);
-          }}
-        />
+        isForBothSides ? (
+          '%'
+        ) : (
+          <SimpleDropDownSelector
+            label={st('exits_by')}
+            value={isLock ? 'lock' : by}
+            options={[
+              { value: 'price', label: st('word_price') },
+              { value: 'percent', label: st('exits_by_percent') },
+              { value: 'amount', label: st(exit.mode === 'tp' ? 'exits_by_profit' : 'exits_by_loss') },
+              ...(lock ? [lock] : []),
+            ]}
+            onSelect={(next) => {
+              chooseLock(next === 'lock');
+              // What limits a loss keeps no profit, and the other way round.
+              if (isLock !== (next === 'lock'))
+                onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
+              if (next !== 'lock') SetAppPreferences(name, next === 'amount' ? 'pnl' : next);
+            }}
+          />
+        )
       }
     />
   );
@@ -93,8 +107,10 @@ export const ExitInput = ({
       <ExitAccessory
         nativeID={accessory}
         holding={holding}
-        onPrice={(latest) =>
-          onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(decimals.price) })
+        onPrice={
+          isForBothSides
+            ? undefined
+            : (latest) => onChange({ by: 'price', value: new SafeDecimal(latest).toFixed(decimals.price) })
         }
       />
     </>

@@ -50,7 +50,8 @@ export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
 interface Props {
   nativeID: string;
   holding: Holding;
-  onPrice: (price: Numeric) => void;
+  /** Takes the latest price; nothing where no price can be typed. */
+  onPrice?: (price: Numeric) => void;
 }
 
 /** What helps to type where a position is closed. */
@@ -60,7 +61,11 @@ export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
   return (
     <KeyboardAccessory nativeID={nativeID}>
       <View style={style.bar}>
-        <TickerBtn latest={holding.latest} precision={holding.symbol.precision} onPress={onPrice} />
+        {onPrice ? (
+          <TickerBtn latest={holding.latest} precision={holding.symbol.precision} onPress={onPrice} />
+        ) : (
+          <View />
+        )}
         <TouchableOpacity role="button" onPress={Keyboard.dismiss} style={style.button}>
           <Text style={style.done}>{$st('button_done')}</Text>
         </TouchableOpacity>

@@ -15,6 +15,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -73,7 +74,10 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const edit = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
-  const price = (value?: Numeric) => (value === undefined ? '--' : $num(value, { precision }));
+  const price = (value?: Numeric) =>
+    value === undefined
+      ? '--'
+      : $num(value, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
   const stop = { position_side, latestPrice };
   const last = toTrackForm(track);
   const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));

@@ -82,11 +82,19 @@ export const openPartExits = (order: OneClickPosition) => openOneClickSheet(orde
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;
   exits?: Exits;
+  /** The form has a button for each direction. */
+  isForBothSides?: boolean;
   /** Takes what was changed. */
   onEnter: (exits: readonly Exit[]) => void;
 }
 
-const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { onDone: () => void }) => {
+const OpeningExits = ({
+  exits,
+  isForBothSides,
+  onEnter,
+  onDone,
+  ...opening
+}: OpeningProps & { onDone: () => void }) => {
   const { symbol, side } = opening;
   const isTurned = symbol.options?.futuresMode === GridFuturesMode.coin_m;
   const advisedSlippage = useAdvisedSlippage(symbol, isTurned ? oppositeOf(side) : side);
@@ -95,6 +103,7 @@ const OpeningExits = ({ exits, onEnter, onDone, ...opening }: OpeningProps & { o
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
       How={HowOneClick}
       begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
+      isForBothSides={isForBothSides}
       thing=""
       onSend={async (chosen) => {
         onEnter(chosen);

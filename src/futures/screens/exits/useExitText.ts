@@ -6,7 +6,7 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
   const { $st, $num } = useTranslators();
   return (exit: Exit | undefined): string => {
     if (!exit) return '--';
-    const { mode, by, value, from } = exit;
+    const { mode, by, value, from, hasBegun } = exit;
     if (!isSet(exit)) return $st('not_set');
     const percent = (of: number, sign?: 'always') => $num(of / 100, { style: 'percent', precision: 2, sign });
     const gain = Number(value) * (mode === 'tp' ? 1 : -1);
@@ -14,7 +14,8 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
     if (by === 'amount') return `${$num(gain, { sign: 'always' })} ${coin}`;
     if (by === 'price') return $num(value, { precision, subscriptZeros: true });
     const turn = percent(Number(value));
-    return Number(from)
+    // One that follows the price already has its start behind it.
+    return Number(from) && !hasBegun
       ? $st('one_click_trailing_from', { turn, from: percent(Number(from), 'always') })
       : $st('one_click_trailing', { turn });
   };

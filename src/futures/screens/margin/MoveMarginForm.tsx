@@ -65,7 +65,7 @@ export const MoveMarginForm = (props: Props) => {
     if (!price) return '--';
     return price.lessThanOrEqualTo(0)
       ? $st('gf_safe_label')
-      : `${$num(price, { precision: shown.precision })} ${shown.quoteDisplay}`;
+      : `${$num(price, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`;
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);

@@ -8,7 +8,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../../account/CalculateUtils';
-import { customAssets } from '../../account/futuresAccount';
+import type { FuturesPosition } from '../../account/customAsset';
+import { usePosition } from '../../account/futuresAccount';
 import { TPSLUtils } from '../../exits/TPSLUtils';
 import type { CustomFuturesOrder } from '../../orders/customOrders';
 import { useTPSLByOrderId } from '../../orders/liveTriggers';
@@ -106,7 +107,15 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
         isEnded || !known
           ? undefined
           : () =>
-              openPoster(orderPoster({ symbol, side: known.side, amount: order.amount, price: order.price }))
+              openPoster(
+                orderPoster({
+                  symbol,
+                  side: known.side,
+                  amount: order.amount,
+                  price: order.price,
+                  isClosing,
+                }),
+              )
       }
       figures={[
         {
@@ -152,9 +161,8 @@ const useTag = ({ side, ...order }: FutureTriggerOrder) => {
 };
 
 /** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
-const editOf = (order: FutureTriggerOrder) => {
+const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const isGuard = order.trigger_order_id || order.trigger_trigger_id;
-  const position = customAssets.read()?.positionIdMap[order.trigger_position_id ?? ''];
   if (position) return () => (order.callback_type ? openTrackSheet : openExitSheet)(position);
   return isGuard || order.trigger_position_id || !isSided(order)
     ? undefined
@@ -174,7 +182,7 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
     order.callback_type === 'CALLBACK_RATE'
       ? $num(order.callback_value, { style: 'percent', precision: 1 })
       : `${price(order.callback_value)} ${quoteDisplay}`;
-  const edit = editOf(order);
+  const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
     isPlain ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))) : cancelExit(order);
   return (

@@ -2,11 +2,9 @@ import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
-import { ForwardArrow } from '@/component/icon/arrows';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
@@ -15,6 +13,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ratioText } from '@/network/number/ratioText';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { PanelEntry } from '@/trade_api/views/PanelEntry';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 import { isVirtualSymbol } from '../../account/customAsset';
@@ -56,18 +55,6 @@ const PositionModeChoice = () => {
   );
 };
 
-/** Leads on to another page. */
-const Entry = ({ title, onPress }: { title: string; onPress: () => void }) => {
-  const style = useStyle(styles);
-  const { secondary } = useTheme();
-  return (
-    <TouchableOpacity role="button" onPress={onPress} style={style.row}>
-      <Text style={style.title}>{title}</Text>
-      <ForwardArrow size={16} color={secondary} />
-    </TouchableOpacity>
-  );
-};
-
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -78,7 +65,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
     <SheetFrame title={st('futures_more')} onClose={onDismiss}>
       {mayTrade && (
         <>
-          <Entry
+          <PanelEntry
             title={st('word_transfer')}
             onPress={() => {
               onDismiss();
@@ -93,7 +80,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
       </View>
       {hasTutorial && (
-        <Entry
+        <PanelEntry
           title={st('futures_tutorial')}
           onPress={() => {
             onDismiss();
@@ -102,7 +89,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         />
       )}
       {!isVirtualSymbol(symbol.symbol) && (
-        <Entry
+        <PanelEntry
           title={st('futures_more_bot')}
           onPress={() => {
             onDismiss();
@@ -110,7 +97,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           }}
         />
       )}
-      <Entry
+      <PanelEntry
         title={st('futures_more_join')}
         onPress={() => {
           onDismiss();

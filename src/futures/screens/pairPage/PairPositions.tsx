@@ -8,10 +8,12 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
+import { hasPosition } from '../../oneClick/figures';
 import { refreshActiveOrders } from '../../oneClick/orderLists';
 import { RunningCard } from '../oneClick/position/RunningCard';
 import { WaitingList } from '../pieces/WaitingList';
 import { FuturePositionCard } from '../positions/FuturePositionCard';
+import { PairGain } from './PairGain';
 import { useOneClickOf } from './useOneClickOf';
 
 const askAgain = () => {
@@ -32,6 +34,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const isKnown = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
   const held = usePartOfUserValue(customAssets, (account) => account?.positionMap[symbol.symbol], isActive);
   const oneClick = useOneClickOf(symbol);
+  const open = oneClick?.filter(hasPosition) ?? [];
   const isNone = isKnown && !held?.length && oneClick?.length === 0;
   return (
     <View>
@@ -43,6 +46,9 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
           showImage={false}
           style={{ paddingVertical: 24 }}
         />
+      )}
+      {isKnown && oneClick && (held?.length ?? 0) + open.length > 1 && (
+        <PairGain symbol={symbol} byHand={held ?? []} oneClick={open} isActive={isActive} />
       )}
       {held?.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />

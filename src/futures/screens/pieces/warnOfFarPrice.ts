@@ -2,9 +2,11 @@ import type { Doubt } from '@/component/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { doubtFarPrice, type FarPrice } from '@/trade_api/submit/doubtFarPrice';
 
+// No page that holds such a form has a name of its own.
+const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });
+
 /** Warns of a limit that trades at once, and reports what users make of that. */
 export const warnOfFarPrice = (order: FarPrice): Doubt => {
-  const { report } = getTradeDependencyInstance();
   const doubt = doubtFarPrice({
     ...order,
     onAnswer: (isYes) => report(isYes ? 'lite_filled_immediately_confirm' : 'lite_filled_immediately_cancel'),

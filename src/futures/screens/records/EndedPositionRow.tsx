@@ -15,6 +15,6 @@ interface Props {
 export const EndedPositionRow = ({ data, among, isActive }: Props) => {
   const place = among.indexOf(data);
   const first = place - (place % together);
-  const flows = useEndedCashflows(among.slice(first, first + together), isActive);
-  return <HistoryPositionCard data={data} cashflows={flows && (flows[data.position_id] ?? null)} />;
+  const flowsOf = useEndedCashflows(among.slice(first, first + together), isActive);
+  return <HistoryPositionCard data={data} cashflows={flowsOf(data.position_id)} />;
 };

@@ -38,6 +38,12 @@ const useFundingFeeRecord = ({
   });
 };
 
+/** Whether it was paid or received isn't known without its amount. */
+export const fundingName = (amount: string) => {
+  if (Number.isNaN(Number(amount))) return 'record_funding';
+  return Number(amount) < 0 ? 'funding_fee_expenses' : 'funding_fee_income';
+};
+
 const FundingFeeRecord = ({ data }: { data: ReturnType<typeof toFundingFee> }) => {
   const st = useStr();
   return (
@@ -46,7 +52,7 @@ const FundingFeeRecord = ({ data }: { data: ReturnType<typeof toFundingFee> }) =
       time={data.timestamp}
       value={<SignedMoney amount={data.funding_fee} coin={data.funding_coin} precision={8} />}
     >
-      <Note text={st(Number(data.funding_fee) < 0 ? 'funding_fee_expenses' : 'funding_fee_income')} />
+      <Note text={st(fundingName(data.funding_fee))} />
     </RecordCard>
   );
 };

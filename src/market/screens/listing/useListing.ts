@@ -7,8 +7,9 @@ import { useLastingTime } from './useLastingTime';
 export const useListing = ({ base, quote, online_at }: PendingSymbol, focused: boolean) => {
   const st = useStr();
   const { lastingDate, ended } = useLastingTime(online_at, focused);
+  const isUntold = Number.isNaN(online_at);
   // The market's list can be a little late.
-  const symbol = useSymbol(base, quote, focused && ended);
+  const symbol = useSymbol(base, quote, focused && (ended || isUntold));
   const left = !ended && lastingDate ? st('market_pending_in', lastingDate) : undefined;
-  return { left, ended, listed: ended ? symbol : undefined };
+  return { left, ended, listed: ended || isUntold ? symbol : undefined };
 };

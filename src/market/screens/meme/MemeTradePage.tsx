@@ -68,8 +68,15 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
   );
 };
 
+interface Props {
+  isActive: boolean;
+  side?: CustomOrderSide;
+  /** Another one each time that the page is opened for a trade: that begins with the form and the side that were asked for. */
+  opening: number;
+}
+
 /** One meme coin, and below it all that trades it. */
-export const MemeTradePage = ({ isActive, side }: { isActive: boolean; side?: CustomOrderSide }) => {
+export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   const style = useStyle(styles);
   const { symbolInfo: symbol } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
@@ -78,7 +85,7 @@ export const MemeTradePage = ({ isActive, side }: { isActive: boolean; side?: Cu
       <CoinBar symbol={symbol} isActive={isActive} />
       <MemeChartPlace />
       <MemeChart symbol={symbol} place="top" />
-      <MemeTrade symbol={symbol} isActive={isActive} side={side} />
+      <MemeTrade key={opening} symbol={symbol} isActive={isActive} side={side} />
       <MemeChart symbol={symbol} place="bottom" />
     </FormScroll>
   );

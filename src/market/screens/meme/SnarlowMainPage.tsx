@@ -60,11 +60,13 @@ export default function SnarlowMainPage() {
 
   // Whoever opens the page, or a row of it, says what to show.
   const [asked, setAsked] = useState<typeof params>();
+  const [opening, setOpening] = useState(0);
   const [index, setIndex] = useState(0);
   if (asked !== params) {
     setAsked(params);
     const place = tabs.findIndex(({ key }) => key === params?.screen);
     if (place >= 0) setIndex(place);
+    setOpening((last) => last + 1);
   }
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   const { changeSnarlowSymbol } = config;
@@ -88,7 +90,8 @@ export default function SnarlowMainPage() {
           renderTabBar={(bar) => <LineTabBar {...bar} contentContainerStyle={style.tabs} />}
           renderScene={({ route: { key } }) => {
             const isShown = isActive && key === tabs[index]?.key;
-            if (key === 'MEME_TRADE') return <MemeTradePage isActive={isShown} side={params?.side} />;
+            if (key === 'MEME_TRADE')
+              return <MemeTradePage isActive={isShown} side={params?.side} opening={opening} />;
             if (key === 'MEME_ASSETS') return <MemeAssets isActive={isShown} />;
             return <SnarlowPage isActive={isShown} />;
           }}

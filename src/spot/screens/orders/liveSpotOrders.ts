@@ -1,9 +1,8 @@
-import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { _convertOrderObservable, getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/trade_api/spot/spotOrders';
 
 interface Pair {
   base: string;
@@ -28,10 +27,7 @@ const pageSize = 20;
 export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled = true) =>
   usePagedList({
     key: ['spotOrders', 'ended', base, quote],
-    ask: (orderId) =>
-      _convertOrderObservable({ base, quote, orderId, limit: pageSize }, false).pipe(
-        map((rows) => ({ rows, next: rows.length < pageSize ? undefined : rows.at(-1)?.id })),
-      ),
+    ask: (orderId) => pageOfEndedOrders({ base, quote, orderId, limit: pageSize }),
     enabled,
   });
 

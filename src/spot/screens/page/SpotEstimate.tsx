@@ -13,13 +13,16 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { feeDecimals, mostToBuy, type Sized, sizeAt } from './sizeAt';
 
-/** The share of its value that an order costs the user if it trades at once; nothing until that is known. */
-export const useSpotFeeRate = (): number | undefined => {
+/** The share of its value that an order costs the user: one that waits first, and one that trades at once. Nothing until it is known. */
+export const useSpotFees = () => {
   const { membership } = useAccountInfo();
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
-  const byLevel: Partial<Record<string, { spotTaker: number }>> = fees;
-  return countOf((byLevel[membership?.vipLevel ?? 'none'] ?? fees.none)?.spotTaker);
+  const byLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
+  const own = byLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
+  return { maker: countOf(own?.spotMaker), taker: countOf(own?.spotTaker) };
 };
+
+export const useSpotFeeRate = (): number | undefined => useSpotFees().taker;
 
 const Row = ({ title, value }: { title: string; value: string }) => {
   const style = useStyle(styles);

@@ -13,6 +13,7 @@ import { useBusy } from '@/component/change/busy';
 import { withoutSent } from '@/component/change/withoutSent';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -82,6 +83,13 @@ const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boo
   Number(trigger) > 0 &&
   (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
+const typeTexts = {
+  LIMIT: 'sf_order_type_desc_limit',
+  MARKET: 'sf_order_type_desc_market',
+  ONE_CLICK: 'sf_order_type_desc_one_click',
+  stop_limit_pro: 'futures_order_type_desc_triggers',
+} as const;
+
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
@@ -124,10 +132,8 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
   const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
   const canTrade = most.greaterThan(0);
-  const share = canTrade ? Math.min(1, new SafeDecimal(amount || 0).div(most).toNumber()) : 0;
-  const takeShare = useSteady((part: number) =>
-    setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()),
-  );
+  const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const takeShare = useSteady((part: number) => setAmount(partOf(part).toFixed()));
 
   const known = isSignedIn && !isLoading ? available : undefined;
   const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
@@ -160,15 +166,19 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         index={sides.indexOf(side)}
         onSelected={(index) => setSide(sides[index] ?? 'BUY')}
       />
-      <SliderTopBar
-        items={[
-          { title: $st('spot_order_limit') },
-          { title: $st('word_market') },
-          { title: $st('spot_order_stop') },
-        ]}
-        index={modes.indexOf(orderType)}
-        onSelected={(index) => setMode(modes[index] ?? 'LIMIT')}
-      />
+      <View style={style.types}>
+        <SliderTopBar
+          style={style.type}
+          items={[
+            { title: $st('spot_order_limit') },
+            { title: $st('word_market') },
+            { title: $st('spot_order_stop') },
+          ]}
+          index={modes.indexOf(orderType)}
+          onSelected={(index) => setMode(modes[index] ?? 'LIMIT')}
+        />
+        <TipButton theme={theme} tip={$st(typeTexts[orderType])} />
+      </View>
       {isStopLimit && (
         <PriceInput
           symbol={symbol}
@@ -207,7 +217,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       )}
       <SharePicker
         label={$st('word_available')}
-        share={share}
+        share={shareOfAmount(amount, most, partOf)}
         kind={kind}
         disabled={!canTrade}
         onChange={takeShare}
@@ -260,6 +270,8 @@ const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
+  types: { flexDirection: 'row', marginEnd: -8 },
+  type: { flex: 1 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
   warning: { ...font.label, color: t.colorWarning },
 }));

@@ -46,7 +46,7 @@ export default function SpotTradePage() {
           Icon: CandlestickChart,
           onPress: () => openPair(symbol),
         },
-        { label: st('spot_page_settings'), Icon: Settings, onPress: openSpotTradingSettings },
+        { label: st('spot_page_settings'), Icon: Settings, onPress: () => openSpotTradingSettings(symbol) },
       ]}
     >
       <View style={style.columns}>

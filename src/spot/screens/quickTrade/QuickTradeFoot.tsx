@@ -1,11 +1,13 @@
 import { useLayoutEffect, useRef } from 'react';
+import { View } from 'react-native';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useTranslators } from '@/base/texts/numbers';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { TipButton } from '@/component/form/TipButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -30,6 +32,7 @@ interface Props {
 export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, ...events }: Props) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
+  const theme = useTheme();
   const { createOrderVerify } = useCreateOrderCheck();
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side, amount } = trade;
@@ -73,11 +76,14 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
     <>
       <ParamsList data={terms.map(({ leftText, rightText }) => ({ title: leftText, value: rightText }))} />
       {isBuy && (
-        <CheckBox
-          label={$st('meme_double_sell')}
-          checked={preferences.isDoubleSell}
-          onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
-        />
+        <View style={style.later}>
+          <CheckBox
+            label={$st('meme_double_sell')}
+            checked={preferences.isDoubleSell}
+            onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
+          />
+          <TipButton theme={theme} tip={$st('meme_double_sell_about')} />
+        </View>
       )}
       <CheckBox
         label={$st('meme_ask_first')}
@@ -106,6 +112,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
 };
 
 const styles = createStyles((t) => ({
+  later: { minHeight: 20, flexDirection: 'row', alignItems: 'center' },
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
 }));

@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { withoutSent } from '@/component/change/withoutSent';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { costDecimals } from '@/trade_api/submit/TradeValidator';
@@ -43,6 +44,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const decimals = isBuy ? costDecimals(symbol) : symbol.amount;
   const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
   const most = new SafeDecimal(available ?? 0);
+  const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const free = available === undefined ? '--' : $num(available, { precision: decimals, rounding: 'floor' });
 
   return (
@@ -66,11 +68,9 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
       <SharePicker
         label={$st('word_available')}
         kind="tradeButton"
-        share={most.greaterThan(0) ? new SafeDecimal(amount || 0).div(most).toNumber() : 0}
+        share={shareOfAmount(amount, most, partOf)}
         disabled={!most.greaterThan(0)}
-        onChange={(part) =>
-          setAmount(most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed())
-        }
+        onChange={(part) => setAmount(partOf(part).toFixed())}
       />
       <Text style={style.available}>{`${$st('word_available')}: ${free} ${given}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}

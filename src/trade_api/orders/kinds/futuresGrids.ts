@@ -24,6 +24,7 @@ import {
   text,
   textOf,
   texts,
+  time,
   word,
 } from '@/network/answer/fields';
 import { gridFields, isWaitingForTrigger } from './spotGrids';
@@ -91,7 +92,6 @@ const convertFields = defineRecord({
     'unlock_usdt_amount',
     'profitReinvest',
     'profit_reduce',
-    'lock_end_time',
     'moving_top',
     'moving_bottom',
     'close_slippage',
@@ -107,6 +107,7 @@ const convertFields = defineRecord({
     'loss_stop_sell_model',
   ),
   ...flags('tpsl_close_pending', 'locked_order'),
+  lock_end_time: time(),
   ...results('total_profit_percentage', 'grid_profit_percentage'),
   share_ratio: text(),
 });

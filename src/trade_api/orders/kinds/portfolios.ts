@@ -15,6 +15,7 @@ import {
   results,
   text,
   texts,
+  timeOf,
 } from '@/network/answer/fields';
 import { isWaitingForTrigger } from './spotGrids';
 
@@ -38,7 +39,9 @@ const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLevera
 const convertShare = defineRecord({
   ...coinFields,
   ...figures('percent', 'initPrice', 'initBaseAmount'),
-  ...amounts('condition', 'slippage', 'triggerTime'),
+  ...amounts('condition', 'slippage'),
+  /** 0 before that. */
+  triggerTime: { read: (value: unknown) => timeOf(value) || 0 },
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
 });

@@ -12,8 +12,10 @@ import { useBusy } from '@/component/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { withoutSent } from '@/component/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
+import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { Card, CardItem } from '@/component/view/Card';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
 import {
@@ -26,6 +28,7 @@ import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 import { useMovable } from '../../transfer/movable';
 import { AmountField } from '../../views/AmountField';
+import { BalanceUnknown } from '../../views/BalanceUnknown';
 import { depositAction } from '../../views/depositAction';
 import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
 import { readAmount } from '../../withdrawal/amount';
@@ -156,9 +159,14 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
               : st('swap_button_amount', { amount: $num(sound), coin: fromName })
           }
           loading={isBusy}
-          disabled={received === undefined || available === undefined || !range}
+          // What its fee is may stay unknown for long: the exchange takes the same.
+          disabled={sound === undefined || available === undefined || !range}
           onPress={swap}
         />
+      )}
+      {available === undefined && <BalanceUnknown />}
+      {available !== undefined && !range && (
+        <WhyWaiting text={st('swap_waits_price')} onRetry={() => getGlobalQuotationSocketMgr().reconnect()} />
       )}
     </View>
   );

@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -24,10 +24,20 @@ const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>
   (mode === 'Trigger' && reason_by === 'CANCEL_TRIGGER') ||
   (mode === 'Limit' && reason_by === 'CANCEL_LIMIT');
 
-const stateOf = (order: OneClickPosition) => {
+/** Where it wasn't its user who closed it. */
+const endTexts = new Map<string | undefined, PlainMessageId>([
+  ['TAKEOVER', 'label_liq'],
+  ['profit_stop', 'order_msg_profit_stop'],
+  ['loss_stop', 'order_msg_loss_stop'],
+  ['TRAIL', 'title_track_order'],
+  ['ADMIN', 'future_smart_trade_close_position_admin'],
+  ['symbol_offline', 'order_status_symbol_offline'],
+]);
+
+const stateOf = (order: OneClickPosition): PlainMessageId => {
   if (order.is_settling) return 'one_click_settling';
   if (isCalledOff(order)) return 'one_click_called_off';
-  return order.reason_by === 'TAKEOVER' ? 'label_liq' : 'one_click_closed';
+  return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
 /** The servers look through its figures for a moment. */

@@ -28,6 +28,7 @@ import { shownExit } from '../../../exits/shownExits';
 import type { PositionRecordType } from '../../../terms/oneClick';
 import { useExitText } from '../../exits/useExitText';
 import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { fundingName } from '../../records/FundingFeeRecordList';
 import { SignedMoney } from '../../pieces/SignedMoney';
 import { RecordRows } from './RecordRows';
 
@@ -126,7 +127,7 @@ export const FundingRecords = ({ order }: TabProps) => {
     >
       {({ time, amount, coin }) => (
         <RecordCard
-          title={$st(Number(amount) < 0 ? 'funding_fee_expenses' : 'funding_fee_income')}
+          title={$st(fundingName(amount))}
           time={time}
           value={<SignedMoney amount={amount} coin={coin} />}
         />

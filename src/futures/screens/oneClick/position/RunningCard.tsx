@@ -1,5 +1,6 @@
 import { isWaitingOpenOrder } from '../../../oneClick/figures';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { CreatingCard, isBeingCreated } from '../progress/CreatingCard';
 import { WaitingCard } from '../progress/WaitingCard';
 import { stepOf, WorkCard } from '../progress/WorkCard';
 import { PositionCard } from './PositionCard';
@@ -17,5 +18,6 @@ export const RunningCard = ({ order, isActive, onCancelled }: Props) => {
   if (step) return <WorkCard order={order} step={step} isActive={isActive} />;
   if (isWaitingOpenOrder(order))
     return <WaitingCard order={order} isActive={isActive} onCancelled={onCancelled} />;
+  if (isBeingCreated(order)) return <CreatingCard order={order} />;
   return <PositionCard order={order} isActive={isActive} />;
 };

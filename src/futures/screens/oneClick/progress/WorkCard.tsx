@@ -1,9 +1,12 @@
+import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { copyText } from '@/component/toast/copyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -117,7 +120,15 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
         { title: $st('one_click_slippage'), value: slippageText(slippage) },
         { title: $st('one_click_time_left'), value: time ?? '--' },
       ]}
-      actions={[{ text: $st('one_click_faster'), onPress: accelerate, isBusy }]}
+      actions={[
+        { text: $st('one_click_faster'), onPress: accelerate, isBusy },
+        {
+          text: $st('button_view_details'),
+          onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+        },
+        // Support asks for it where a step stands still.
+        { text: $st('one_click_copy_id'), mark: Copy, onPress: () => copyText(hm_order_id) },
+      ]}
     />
   );
 };

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -17,6 +18,7 @@ import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset'
 import { useCustomAssets } from '../../../account/futuresAccount';
 import { futuresOrderInWork } from '../../../open/createFutureOrder';
 import { askForTradeTerms } from '../../../open/useFutureTradeParams';
+import type { SharedOrder } from '../../../share/orderPoster';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { AccountButton } from '../../pieces/AccountButton';
 import { farthestOf } from '../../../terms/bookLevel';
@@ -40,6 +42,15 @@ export const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomA
   const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
   return new SafeDecimal(held).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).greaterThan(0);
+};
+
+/** Others who follow the order must wait for the same price. */
+const sharedPricesOf = (
+  { kind, isThenLimit, triggerPrice, low, high }: OrderEntry,
+  price?: string,
+): Pick<SharedOrder, 'price' | 'triggerPrice'> => {
+  if (kind === 'grid') return { price: { low, high } };
+  return kind === 'trigger' ? { triggerPrice, price: isThenLimit ? price : undefined } : { price };
 };
 
 interface Props {
@@ -86,22 +97,23 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
 
   const most = maxAmount.toFixed();
   const parts = entry.kind === 'grid' ? Number(entry.count) : 1;
-  // Each part of a split order has the amount: what they come to follows their number.
-  const share =
-    entry.kind === 'grid'
-      ? SafeDecimal.min(1, new SafeDecimal(entry.amount).times(parts).div(most === '0' ? 1 : most))
-          .toDecimalPlaces(2, SafeDecimal.ROUND_DOWN)
-          .toNumber()
-      : entry.share;
   const held = closable?.toFixed();
-  const takeShare = useSteady((chosen: number) => {
-    // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
-    const investSide = entry.isClosing ? 'base' : entry.investSide;
-    const decimals = investSide === 'base' ? symbol.amount : costDecimals(symbol);
-    const amount = new SafeDecimal(entry.isClosing ? held : most)
+  // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
+  const takenSide = entry.isClosing ? 'base' : entry.investSide;
+  /** Each part of a split order has the amount: what they come to follows their number. */
+  const partOf = (whole: string | undefined, investSide: typeof takenSide) => (chosen: number) =>
+    new SafeDecimal(whole)
       .times(chosen)
-      .div(parts)
-      .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+      .div(parts || 1)
+      .toDecimalPlaces(investSide === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
+  const whole = entry.isClosing && entry.investSide === 'base' ? held : most;
+  const share =
+    // What can be traded follows the market: the part that was taken stays that part.
+    (entry.kind !== 'grid' && entry.share) ||
+    shareOfAmount(entry.amount, new SafeDecimal(whole).div(parts || 1), partOf(whole, entry.investSide));
+  const takeShare = useSteady((chosen: number) => {
+    const investSide = takenSide;
+    const amount = partOf(entry.isClosing ? held : most, investSide)(chosen);
     change({ share: chosen, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
   });
   const send = useSteady(() => void submit());
@@ -126,7 +138,15 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const isBlocked = isChanging || (isByBook && best === undefined);
   const isEmpty = asset && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset);
   const shared =
-    isShared && hasAmount ? { symbol, side, amount: quantity.toFixed(), price: form.price } : undefined;
+    isShared && hasAmount
+      ? {
+          symbol,
+          side,
+          amount: quantity.toFixed(),
+          ...sharedPricesOf(entry, form.price),
+          isClosing: entry.isClosing,
+        }
+      : undefined;
 
   return (
     <View style={style.foot}>

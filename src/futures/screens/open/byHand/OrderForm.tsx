@@ -44,6 +44,10 @@ import { useMayTrade } from '../../pieces/useMayTrade';
 
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
 
+/** How the form begins after the last order of any futures form: the one for one-click orders writes its types with capitals. */
+const kindOf = (stored?: string): OrderKind =>
+  kinds.find((kind) => kind === stored?.toLowerCase()) ?? 'market';
+
 const priceNames = {
   price: 'word_price',
   triggerPrice: 'word_trigger_price',
@@ -64,7 +68,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const stored = useFuturesOrderType();
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasUsualExits = useAppPreferences('tpslSwitch');
-  const [typed, setEntry] = useState(() => emptyEntry(kinds.find((kind) => kind === stored) ?? 'market'));
+  const [typed, setEntry] = useState(() => emptyEntry(kindOf(stored)));
   const change = (part: Partial<OrderEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part }));
   const given = useFuturesDefaultCreateOrderData();
   const [taken, setTaken] = useState<typeof given>(null);

@@ -151,11 +151,15 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
             },
             {
               title: $st('position_avg_price'),
-              value: Number(average) ? $num(average, { precision: shown.precision }) : '--',
+              value: Number(average)
+                ? $num(average, { precision: shown.precision, subscriptZeros: true })
+                : '--',
             },
             {
               title: $st('one_click_latest'),
-              value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
+              value: latestPrice
+                ? $num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                : '--',
             },
             { title: $st('word_take_profit'), value: exitText(tp) },
             { title: $st('futures_stop_loss'), value: exitText(sl) },

@@ -29,7 +29,12 @@ export const sharedOrderOf = (
     symbol.amount,
     SafeDecimal.ROUND_DOWN,
   );
-  return amount.isZero()
-    ? undefined
-    : { symbol, side, amount: amount.toFixed(), price: price.toFixed(symbol.precision) };
+  if (amount.isZero()) return undefined;
+  const told = price.toFixed(symbol.precision);
+  return {
+    symbol,
+    side,
+    amount: amount.toFixed(),
+    ...(isWaiting && order.mode === 'Trigger' ? { triggerPrice: told } : { price: told }),
+  };
 };

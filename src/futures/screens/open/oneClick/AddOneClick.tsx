@@ -155,7 +155,9 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: $st('one_click_latest'),
-              value: latestPrice ? $num(latestPrice, { precision: shown.precision }) : '--',
+              value: latestPrice
+                ? $num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                : '--',
             },
             {
               title: $st('future_grid_liquidation_price'),

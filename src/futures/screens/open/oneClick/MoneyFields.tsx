@@ -1,15 +1,18 @@
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { toast } from '@/component/toast/toast';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import type { Funding } from '../../../open/funding';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 
@@ -35,27 +38,38 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
+  const free = new SafeDecimal(available).minus(new SafeDecimal(reverseMargin));
+  const most = SafeDecimal.max(0, investMax ? SafeDecimal.min(free, investMax) : free);
+  const partOf = (part: number) => most.times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
   const takeShare = useSteady((part: number) => {
-    const free = new SafeDecimal(available).minus(new SafeDecimal(reverseMargin));
-    const most = investMax ? SafeDecimal.min(free, investMax) : free;
-    const amount = SafeDecimal.max(0, most).times(part).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
+    const amount = partOf(part);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, part);
   });
-  const reserve = useSteady((isOn: boolean) =>
-    onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share),
-  );
+  const reserve = useSteady((isOn: boolean) => {
+    SetAppPreferences('extraMarginSwitch', isOn);
+    onChange({ invest, ...(isOn && { reverseMargin: '' }) }, share);
+  });
   return (
     <View style={style.fields}>
-      <TradeInputV2
-        label={st('one_click_invest')}
-        value={invest}
-        onTextChanged={(text) => onChange({ ...investInfo, invest: text }, 0)}
-        precision={precision}
-        suffix={coin}
-        // A bonus is used up in one go.
-        editable={funding.source !== 'bonus'}
-        isWrong={error !== undefined}
-      />
+      <View>
+        <TradeInputV2
+          label={st('one_click_invest')}
+          value={invest}
+          onTextChanged={(text) => onChange({ ...investInfo, invest: text }, 0)}
+          precision={precision}
+          suffix={coin}
+          // A bonus is used up in one go.
+          editable={funding.source !== 'bonus'}
+          isWrong={error !== undefined}
+        />
+        {funding.source === 'bonus' && (
+          <TouchableOpacity
+            aria-label={st('multi_bonus_invest_tips')}
+            onPress={() => toast(st('multi_bonus_invest_tips'))}
+            style={StyleSheet.absoluteFill}
+          />
+        )}
+      </View>
       {error !== undefined && (
         <Text role="alert" style={style.error}>
           {error}
@@ -65,7 +79,7 @@ export const MoneyFields = (props: Props) => {
         <SharePicker
           label={st('one_click_share')}
           kind={kind}
-          share={share}
+          share={share || shareOfAmount(invest, most, partOf)}
           onChange={takeShare}
           disabled={!Number(available)}
         />

@@ -41,7 +41,7 @@ import { MarginModeMenu } from './MarginModeMenu';
 import { MoneyFields } from './MoneyFields';
 import { emptyEntry, type OpeningEntry } from './openingEntry';
 import { OpeningFoot } from './OpeningFoot';
-import { isOrderMode, modeOf, orderModes } from './orderModes';
+import { isOrderMode, modeOf, modesOfStage, orderModes } from './orderModes';
 import { OtherPair } from './OtherPair';
 import { getTradeButtonMainSetting } from './tradeButtons';
 import { TriggerPriceField } from './TriggerPriceField';
@@ -190,7 +190,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           <OrderTypeMenu
             value={mode}
             offered={modes}
-            texts={orderModes}
+            texts={funding.source === 'stage' ? modesOfStage(funding.kind) : orderModes}
             renewed={bboState.isOffered ? 'Limit' : undefined}
             onSelect={(next) => change({ mode: next, price: '', isPriceChosen: false })}
           />

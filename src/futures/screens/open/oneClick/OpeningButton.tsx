@@ -49,7 +49,9 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
           side,
           // What a coin-margined pair trades are dollars: others follow the coin.
           amount: (shown === symbol ? quantity : value).toFixed(shown.amount),
-          price: isWaitingMode(entry.mode) ? String(price) : undefined,
+          [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
+            ? String(price)
+            : undefined,
         }
       : undefined;
   return (

@@ -4,10 +4,12 @@ import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { usualSlippage } from '@/market/depth/slippage';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshAccountDetail } from '../../../account/futuresAccount';
@@ -72,6 +74,10 @@ export const OpeningFoot = (props: Props) => {
   const mayTrade = useMayTrade();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const topUp = useTopUp(symbol, true);
+  const transfer = () => {
+    getTradeDependencyInstance().report('futures_trade_transfer_click');
+    topUp.onPress();
+  };
   const exitText = useExitText(shown, coin);
   const feeText = useFeeText(symbol);
   const bought = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
@@ -89,6 +95,7 @@ export const OpeningFoot = (props: Props) => {
       orderMode: mode,
       triggerPrice,
       exits: exits.TPSL,
+      isForBothSides: hasBothButtons,
       onEnter: exits.setTPSL,
     }),
   );
@@ -111,12 +118,20 @@ export const OpeningFoot = (props: Props) => {
       : money(value);
   };
   /** With money beside the investment, more is at stake, and the position is worth fewer times that. */
-  const reserved = (): (readonly [string, string])[] => {
+  const reserved = (): (readonly [string, string, (() => void)?])[] => {
     if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
     const times = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
     return [
       [$st('sf_invest_principal'), money(atStake)],
-      [$st('sf_invest_real_leverage'), `${$num(times)}x`],
+      [
+        $st('sf_invest_real_leverage'),
+        `${$num(times)}x`,
+        () =>
+          showExplanation({
+            title: $st('sf_invest_real_leverage'),
+            content: $st('sf_invest_real_leverage_tips'),
+          }),
+      ],
     ];
   };
 
@@ -186,7 +201,7 @@ export const OpeningFoot = (props: Props) => {
       )}
       <FootFigures
         // Only the user's own money can be topped up.
-        onTransfer={mayTrade && funding.source === 'own' ? topUp.onPress : undefined}
+        onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
         figures={[
           [$st('balance_available_title'), available === undefined ? '--' : money(available)],
           ...reserved(),

@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import { MultiRichOrderType } from '../../../propTrading/multiRich';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 
 interface ModeTexts {
@@ -12,6 +13,17 @@ export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
   OneClick: { title: 'one_click_trade_v2', about: 'sf_order_type_desc_one_click' },
   Limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit' },
   Trigger: { title: 'futures_type_trigger', about: 'sf_order_type_desc_triggers' },
+};
+
+/** Of a prop-trading stage it matters more whose money is at risk. */
+export const modesOfStage = (kind: MultiRichOrderType): typeof orderModes => {
+  const about =
+    kind === MultiRichOrderType.mock ? 'sf_order_type_rich_mock_desc' : 'sf_order_type_rich_real_desc';
+  return {
+    ...orderModes,
+    Market: { ...orderModes.Market, about },
+    Limit: { ...orderModes.Limit, about },
+  };
 };
 
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>

@@ -16,7 +16,7 @@ interface Props {
   hasOwnMarks: boolean;
 }
 
-/** What a pair's chart shows: a line over a span of time, or candles of an interval with the way to their settings. */
+/** What a pair's chart shows: a line over a span of time, or candles of an interval; and the way to its settings. */
 export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -24,29 +24,26 @@ export const ChartBar = ({ symbol, hasOwnMarks }: Props) => {
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const Other = isLine ? ChartCandlestick : ChartLine;
-  const other = (
-    <TouchableOpacity
-      aria-label={st(isLine ? 'chart_as_candles' : 'chart_as_line')}
-      onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
-      style={style.button}
-    >
-      <Other size={20} color={secondary} />
-    </TouchableOpacity>
+  const controls = (
+    <>
+      <TouchableOpacity
+        aria-label={st(isLine ? 'chart_as_candles' : 'chart_as_line')}
+        onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
+        style={style.button}
+      >
+        <Other size={20} color={secondary} />
+      </TouchableOpacity>
+      <ChartSettingButton symbol={symbol} hasOwnMarks={hasOwnMarks} />
+    </>
   );
-  if (!isLine)
-    return (
-      <IntervalBar>
-        {other}
-        <ChartSettingButton symbol={symbol} hasOwnMarks={hasOwnMarks} />
-      </IntervalBar>
-    );
+  if (!isLine) return <IntervalBar>{controls}</IntervalBar>;
   return (
     <IntervalTabs
       tabs={timelineRanges}
       selected={timelineRange}
       onSelect={(range) => changeChartView({ timelineRange: range })}
     >
-      {other}
+      {controls}
     </IntervalTabs>
   );
 };

@@ -22,6 +22,7 @@ import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKli
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { indicatorRowHeight, IndicatorTypesView } from '../landscape/IndicatorTypesView';
 import { PriceHeader } from '../price/PriceHeader';
 import { ChartBar } from './ChartBar';
 import { chartView, lineOf } from './chartView';
@@ -48,12 +49,15 @@ interface Props {
   chartHeight: number;
   /** Shows what the user has in a futures pair. In a spot pair it is always shown. */
   hasPositions?: boolean;
+  /** The indicators can be switched above the candles: where a chart has room for that. */
+  hasIndicators?: boolean;
   /** The chart fills the screen already. */
   isLandscape?: boolean;
 }
 
 /** A pair's candles below their intervals, with what the user has in it and the way to the chart's settings. */
-export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscape = false }: Props) => {
+export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...place }: Props) => {
+  const { hasIndicators = false, isLandscape = false } = place;
   const st = useStr();
   const { secondary } = useTheme();
   const { base, quote, options, isSpot = true } = symbol;
@@ -65,12 +69,14 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, isLandscap
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
   const line = isLine ? lineOf(timelineRange) : undefined;
+  const hasRow = hasIndicators && !isLine;
   const isMarked = useIsLogin() && (isSpot || hasPositions);
   const isBarBelow = useAppPreferences('futuresChartsSettingPosition') === 'bottom' && !isSpot;
   return (
     <View style={isBarBelow && styles.barBelow}>
       <ChartBar symbol={symbol} hasOwnMarks={isSpot || hasPositions} />
-      <View style={{ height: chartHeight }}>
+      {hasRow && <IndicatorTypesView isRow />}
+      <View style={{ height: hasRow ? chartHeight - indicatorRowHeight : chartHeight }}>
         {isMarked && <OwnMarks key={symbol.symbol} symbol={symbol} onChange={setMarks} />}
         <VelkorKlineView
           {...shownMarks}
@@ -126,7 +132,7 @@ interface ListHeaderProps {
 export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
   <View>
     <PriceHeader symbol={symbolInfo} />
-    <PairChart symbol={symbolInfo} chartHeight={chartHeight} hasPositions={false} />
+    <PairChart symbol={symbolInfo} chartHeight={chartHeight} hasPositions={false} hasIndicators />
   </View>
 );
 
@@ -135,7 +141,7 @@ export const FuturesCoinModeChart = ({ symbol }: { symbol: ExchangeSymbol }) => 
   const [height, setHeight] = useState(0);
   return (
     <View style={{ flex: 1 }} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-      {height > 0 && <PairChart symbol={symbol} chartHeight={height - IntervalBarHeight} />}
+      {height > 0 && <PairChart symbol={symbol} chartHeight={height - IntervalBarHeight} hasIndicators />}
     </View>
   );
 };

@@ -14,6 +14,7 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(pair);
   const { loading, data: pending } = usePendingSymbol(symbol.base, symbol.quote);
+  const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
     <View style={style.page}>
       <PageHeader title={pending ? pair : ''} />
@@ -21,10 +22,7 @@ export const UnlistedPairPage = ({ pair }: { pair: string }) => {
         <FullScreenLoading />
       ) : (
         <WhenListed key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>
-          <EmptyComponent
-            text={st(pending ? 'market_pending_late' : 'coin_market_unknown')}
-            style={style.empty}
-          />
+          <EmptyComponent text={st(pending ? pendingText : 'coin_market_unknown')} style={style.empty} />
         </WhenListed>
       )}
     </View>

@@ -7,8 +7,11 @@ import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subInd
 import { mainIndicators, useChangeIndicators } from '../../chartSettings/indicator/shownIndicators';
 import { IndicatorToggle } from '../../chartSettings/sheet/IndicatorToggle';
 
-/** The indicators of a chart in a column beside it. */
-export const IndicatorTypesView = () => {
+/** How much the row takes of a chart's height. */
+export const indicatorRowHeight = 32;
+
+/** The indicators of a chart: in a column beside it, or in a row above it. */
+export const IndicatorTypesView = ({ isRow = false }: { isRow?: boolean }) => {
   const style = useStyle(styles);
   const { showMains, showSubs } = useIndicatorData();
   const { toggleMain, toggleSub } = useChangeIndicators();
@@ -20,15 +23,20 @@ export const IndicatorTypesView = () => {
         indicator={indicator}
         isOn={isOn}
         onToggle={toggle}
-        style={style.button}
+        style={isRow ? style.inRow : style.button}
         textStyle={[style.name, isOn && style.chosen]}
       />
     );
   };
   return (
-    <ScrollView style={style.column}>
+    <ScrollView
+      horizontal={isRow}
+      showsHorizontalScrollIndicator={false}
+      style={isRow ? style.row : style.column}
+      contentContainerStyle={isRow && style.inside}
+    >
       {mainIndicators.map(buttonOf(showMains, toggleMain))}
-      <View style={style.divider} />
+      <View style={isRow ? style.between : style.divider} />
       {getVelkorSupportedSubIndicator().map(buttonOf(showSubs, toggleSub))}
     </ScrollView>
   );
@@ -39,5 +47,15 @@ const styles = createStyles((t) => ({
   button: { minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   name: { ...font.label, color: t.secondary },
   chosen: { fontWeight: '600', color: t.link },
+  row: { height: indicatorRowHeight, flexGrow: 0 },
+  inside: { alignItems: 'center', paddingHorizontal: 8 },
+  inRow: {
+    height: indicatorRowHeight,
+    minWidth: 44,
+    paddingHorizontal: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  between: { width: 1, height: 12, marginHorizontal: 4, backgroundColor: t.divider },
   divider: { width: 24, height: 1, alignSelf: 'center', backgroundColor: t.divider },
 }));

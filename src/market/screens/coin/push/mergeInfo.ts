@@ -1,3 +1,5 @@
+import { timeOf } from '@/network/answer/fields';
+
 /** That a coin's units were joined or split. */
 export interface MergeInfo {
   merge_time: number;
@@ -16,7 +18,7 @@ interface PushParams {
 }
 
 export const mergeInfoOf = ({ base, quote, mergeTime, multiplier, type }: PushParams): MergeInfo => ({
-  merge_time: Number(mergeTime),
+  merge_time: timeOf(mergeTime),
   multiplier: Number(multiplier),
   type,
   symbol: `${base}_${quote}`,

@@ -43,6 +43,7 @@ interface Props {
 /** A pair that is about to be listed. Its page tells more of it until it is there. */
 export const PendingRow = ({ pending, focused }: Props) => {
   const { base, quote } = pending;
+  const [name = base, isFutures] = base.split('.PERP');
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -52,7 +53,13 @@ export const PendingRow = ({ pending, focused }: Props) => {
       onPress={() => navigateTo('CoinMarket', { pair: `${base}/${quote}` })}
       style={style.row}
     >
-      <SymbolView base={base} quote={quote} suffix={<SymbolTag text={st('market_pending_tag')} />} />
+      <SymbolView
+        base={name}
+        quote={quote}
+        suffix={
+          <SymbolTag text={st(isFutures === undefined ? 'market_pending_tag' : 'futures_perpetual_short')} />
+        }
+      />
       <View style={style.space} />
       {left !== undefined && (
         <Text role="timer" style={style.time}>

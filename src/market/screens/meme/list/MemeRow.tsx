@@ -47,12 +47,14 @@ interface Props {
   isLive: boolean;
   /** Where the list tells what coins are worth in all, and not what was traded of them. */
   coin?: CoinEncyclopedia;
+  /** The stock behind a token. */
+  shortName?: string;
   showCap: boolean;
   showOnlineAt: boolean;
 }
 
 /** A meme coin with its live figures. A tap leads to its quick trade. */
-export const MemeRow = ({ symbol, isLive, coin, showCap, showOnlineAt }: Props) => {
+export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, showOnlineAt }: Props) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const ticker = useRowTicker(symbol, isLive);
@@ -63,6 +65,11 @@ export const MemeRow = ({ symbol, isLive, coin, showCap, showOnlineAt }: Props) 
         <IconCoinMarket target={symbol.base} size={24} />
         <View style={style.names}>
           <SymbolName symbol={symbol} />
+          {shortName !== undefined && (
+            <Text numberOfLines={1} style={style.cap}>
+              {shortName}
+            </Text>
+          )}
           {showCap ? (
             <Text numberOfLines={1} style={style.cap}>
               {valueText(marketCapOf(coin, ticker), { short: true })}

@@ -2,7 +2,7 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -11,6 +11,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useMemeTopics } from '@/market/meme/useMemeTopics';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
+import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SortItemView } from '../../../views/SortItemView';
@@ -85,6 +87,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
     if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
   }, [isActive]);
 
+  const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
   const showCap = hasCaps && sorting.key !== 'vol';
@@ -131,7 +134,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       <FlashList
         ref={rows}
         data={symbols}
-        extraData={[isActive, list, showCap, coins]}
+        extraData={[isActive, list, showCap, coins, tokenInfoMap]}
         keyExtractor={({ symbol }) => symbol}
         maintainVisibleContentPosition={{ disabled: true }}
         ListHeaderComponent={
@@ -142,6 +145,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
             symbol={item}
             isLive={isActive}
             coin={coins.get(item.base)}
+            shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
             showCap={showCap}
             showOnlineAt={isLatest}
           />

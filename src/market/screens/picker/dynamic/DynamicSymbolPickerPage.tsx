@@ -7,6 +7,7 @@ import { TickerPageName } from '../../list/TickerPageName';
 import { leveragedTokens } from '../../list/tickerTags';
 import { PickerTabs } from '../layout/PickerTabs';
 import { createPick } from '../pages/pickSymbol';
+import { ItemList } from '../list/ItemList';
 import { symbolsOfPage } from '../list/symbolsOfPage';
 import { useStockEntry } from '../pages/stockEntry';
 import { SymbolPickPage } from '../pages/SymbolPickPage';
@@ -43,7 +44,10 @@ export default function DynamicSymbolPickerPage() {
   return (
     <PickerTabs
       tabs={[
-        { key: TickerPageName.PICKS, title: st('picker_favourites') },
+        {
+          key: menuType === 'spot_meme' ? TickerPageName.SNAR_LOW_PICKS : TickerPageName.PICKS,
+          title: st('picker_favourites'),
+        },
         { key: menuType, title: st(titles[menuType]) },
       ]}
       index={index}
@@ -51,7 +55,9 @@ export default function DynamicSymbolPickerPage() {
       symbols={symbolsOfMenu(menuType, data)}
       onPick={choose}
       renderScene={({ key, ...scene }) =>
-        key === TickerPageName.PICKS ? (
+        key === TickerPageName.SNAR_LOW_PICKS ? (
+          <ItemList {...scene} pageKey={key} onItemClick={choose} />
+        ) : key === TickerPageName.PICKS ? (
           <SymbolPickPage {...scene} pickFutures={isFutures} onItemClick={choose} />
         ) : menuType === 'spot_meme' ? (
           <MemeSymbolPicker {...scene} entries={entries} onItemClick={choose} />

@@ -14,6 +14,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SymbolPickerWithTabs } from '../tags/SymbolPickerWithTabs';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
+import { type PickerMarket, usePagePairs } from './usePagePairs';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
 import { useSortedSymbolsAndFuturesIndexMap } from '../../spare/useSortedSymbolsAndFuturesIndexMap';
 
@@ -52,6 +53,20 @@ test('the favourites that have one are listed by their coin-margined perpetual',
   expect(keysOf(result.current)).toEqual(['USDT.PERP/BTC', 'USDT.PERP/ETH']);
   rerender(false);
   expect(result.current).toEqual([]);
+});
+
+test('a picker offers the favourites of its own market only', () => {
+  const favourites = [spot[0], memes[0], coinMargined[0]].flatMap((symbol) => symbol ?? []);
+  act(() =>
+    dispatch(AccountAction.init, {
+      favoriteSymbols: favourites.map(({ base, quote }) => ({ base, quote, exchange: '' })),
+    }),
+  );
+  const listed = (page: string, kind: PickerMarket) =>
+    keysOf(renderHook(() => usePagePairs(page, kind, {})).result.current);
+  expect(listed('PICKS', 'spot')).toEqual(['ETH/USDT', 'DOG/USDT']);
+  expect(listed('PICKS', 'futures')).toEqual(['USDT.PERP/ETH']);
+  expect(listed('SNAR_LOW_PICKS', 'spot')).toEqual(['DOG/USDT']);
 });
 
 test('the meme coins are ranked by their change', () => {

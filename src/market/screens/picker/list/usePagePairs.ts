@@ -31,14 +31,21 @@ export const usePagePairs = (
 ): readonly ExchangeSymbol[] => {
   const { ignoreInnovative, showSnarlow, showUSStockCoin, onlyUSDT_PERP, futuresMode } = options;
   const data = useSymbolDataV2();
-  const isPicks = pageKey === TickerPageName.PICKS;
+  const isMemes = pageKey === TickerPageName.SNAR_LOW_PICKS;
+  const isPicks = isMemes || pageKey === TickerPageName.PICKS;
   const isCoinMargined = futuresMode === GridFuturesMode.coin_m;
   const favourites = useFavouritePairs();
   const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
   if (isPicks) {
-    const market = kind === 'futures' ? data.futurePSymbolData.map : data.symbolMap;
+    const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
+    // Users favour pairs of all markets: who looks for a coin can't use its perpetual.
+    const spot = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
+    const markets = kind === 'futures' ? [futurePSymbolData] : spot;
     const picks = favourites
-      .flatMap(({ base, quote }) => market.get(`${base}/${quote}`) ?? [])
+      .flatMap(
+        ({ base, quote }) =>
+          markets.find(({ map }) => map.has(`${base}/${quote}`))?.map.get(`${base}/${quote}`) ?? [],
+      )
       .filter(({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol));
     return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, {
       ignoreInnovative,

@@ -27,7 +27,8 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { CateType, FutureIncomeType } from '@/trade_api/botTerms';
+import { fundingIncomes } from '@/trade_api/bots/botRecords';
+import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { detailOf } from '../../botDetails';
 import { SideChoice } from '../../SideChoice';
@@ -48,12 +49,14 @@ export const PositionRecord = ({ bot, isVisible }: TabProps) => (
 );
 
 const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
+const paysInterest = ({ exchangeGridV4FuturesOrder }: ExchangeOrder) =>
+  loans.has(exchangeGridV4FuturesOrder?.cate_type);
 
 /** What holding the position has cost or earned; bots with a loan pay interest instead. */
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   const funding = useFormatFundingRecord(record);
   const interest = useFormatFundingLoanRecord(record);
-  return <Row {...(loans.has(bot.exchangeGridV4FuturesOrder?.cate_type) ? interest : funding)} />;
+  return <Row {...(paysInterest(bot) ? interest : funding)} />;
 });
 
 /** Of a hedge, one side at a time. */
@@ -65,7 +68,7 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
     id,
     orderType,
     isVisible,
-    incomeTypes: [FutureIncomeType.FUNDING_FEE],
+    incomeTypes: paysInterest(bot) ? undefined : fundingIncomes,
     trend: hasSides ? side : undefined,
   });
   return (

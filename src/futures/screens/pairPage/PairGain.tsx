@@ -1,0 +1,51 @@
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
+import { useTicker } from '@/market/ticker/useTicker';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { FuturesPosition } from '../../account/customAsset';
+import { positionAt } from '../../account/positionAt';
+import { getTotalProfit } from '../../oneClick/figures';
+import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+
+interface Props {
+  symbol: ExchangeSymbol;
+  byHand: readonly FuturesPosition[];
+  oneClick: readonly OneClickPosition[];
+  isActive: boolean;
+}
+
+/** What several positions in a pair bring together, each counted as on its own card. */
+export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
+  const { $st, $num } = useTranslators();
+  const style = useStyle(styles);
+  const { base, quote, quoteDisplay } = symbol;
+  const latest = useTicker({ base, quote, isActive })?.latest;
+  const mark = useFuturesIndex({ base, quote, isActive })?.mark_price;
+  const gain = [
+    ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
+    ...oneClick.map((order) => (latest === undefined ? Number.NaN : getTotalProfit(order, latest))),
+  ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
+  const precision = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
+  return (
+    <View style={style.row}>
+      <Text style={style.caption}>{$st('one_click_total_gain')}</Text>
+      <Text style={[style.gain, !gain.isNaN() && (gain.isNegative() ? style.fall : style.rise)]}>
+        {`${gain.isNaN() ? '--' : $num(gain, { precision, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  row: { paddingTop: 12, flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  caption: { ...font.label, color: t.secondary },
+  gain: { ...font.body, fontWeight: '600', color: t.secondary, fontVariant: ['tabular-nums'] },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+}));
