@@ -359,6 +359,11 @@ export const newerBots: Rows = {
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
+  'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': chosen(
+    'Access',
+    'limit?:count page_token?',
+    'records?[staking_profit:figure timestamp:ms coin ~count?:count …] next_page_token?:cursor …',
+  ),
   'GET tradingBotApiHost/{type}/{id}/daily_profit/': chosen(
     'Access',
     'limit?:count page_token?',

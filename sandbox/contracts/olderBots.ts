@@ -34,7 +34,7 @@ export const newGrid =
   'open_position_buy_limit?:limit open_position_sell_limit?:limit leverage?:1|1 extra_margin?:| ' +
   `close_sell_model_profit_stop?:|${sellModel} close_sell_model_loss_stop?:|${sellModel} share_profit_type?:blank ` +
   'per_volume?:decimal moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m moving_indicator_param?:figure ' +
-  'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? source? note?:blank';
+  'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? copy_bot_order_id? source? note?:blank';
 /** One change of a stop: an empty price takes it away. */
 export const changedStop = 'type:stop-profit|stop-loss|condition price:limit direction?:direction stop_type?';
 const botPage = `results[${bot} …] next_page_token?:cursor`;

@@ -97,7 +97,8 @@ export const published: Rows = {
   'GET kolTApi/trading_bot/daily_profit': chosen(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,
-    'records?[timestamp:ms profit:figure coin api?:figure ~count?:count …] next_page_token?:cursor …',
+    'records?[timestamp:ms profit?:figure staking_profit?:figure coin api?:figure ~count?:count …] ' +
+      'next_page_token?:cursor …',
   ),
   // api is spelled so.
   'GET kolTApi/trading_bot/daily_profit_detail': chosen(

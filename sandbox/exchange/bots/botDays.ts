@@ -15,7 +15,7 @@ export interface Earning {
   record: object;
 }
 
-const toDay = ({ history, pair }: Holding, timestamp: number, earnings: readonly Earning[]) => {
+const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: readonly Earning[]) => {
   const [coin = pair.quote] = earnings.map((earning) => earning.coin);
   const profit = sumOf(earnings, ({ amount }) => amount);
   const paidIn = history.invested.filter(({ time }) => time < timestamp + day);
@@ -23,7 +23,8 @@ const toDay = ({ history, pair }: Holding, timestamp: number, earnings: readonly
   return {
     timestamp,
     coin,
-    profit: textOf(profit),
+    // Plans are told by their own name.
+    [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: textOf(profit),
     count: earnings.length,
     // What is earned in other coins is no share of the investment.
     ...(coin === pair.quote && invested > 0n && { api: textOf(over(profit, invested)) }),

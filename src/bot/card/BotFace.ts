@@ -35,6 +35,14 @@ export interface LeaderMove {
   total: string;
 }
 
+/** The range that a leader has chosen, with its prices as they are shown; decimal texts. */
+export interface LeaderRange {
+  bottom: string;
+  top: string;
+  /** How many grids; nothing where that isn't told. */
+  row?: string;
+}
+
 /** Something to know now. It leads to the action that helps, where there is one. */
 export interface Tip {
   text: string;
@@ -43,6 +51,7 @@ export interface Tip {
   action?: string;
   /** Its user can do the same with the copy. */
   leader?: LeaderMove;
+  range?: LeaderRange;
   onOpened?: () => void;
 }
 
@@ -72,9 +81,9 @@ export interface NextPurchase {
 export interface BotFace {
   tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
   /** All that it has earned; nothing for orders that earn nothing by themselves. */
-  total: ((bot: ExchangeOrder) => Figure | undefined) | undefined;
-  /** The most important first: a card in a list shows six. */
-  figures: (bot: ExchangeOrder) => Figure[];
+  total: ((bot: ExchangeOrder, inDollars?: boolean) => Figure | undefined) | undefined;
+  /** The most important first: a card in a list shows six. What counts in another coin can tell its money in dollars, too. */
+  figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
   /** All that a card in a list shows instead, where users choose that by themselves. */
   listFigures: ((bot: ExchangeOrder, chosen: CardFields) => Figure[]) | undefined;
   /** The most urgent first. */

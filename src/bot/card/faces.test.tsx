@@ -134,12 +134,19 @@ test('a hedge waits while none of its grids has begun, and says for which prices
 
 const hours = 3_600_000;
 test.each([
-  ['an hour after its start', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--'],
-  ['two days after it', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%'],
-  ['with more lost than there was', 'futures_martingale', { total_invest: 100, profit: -120 }, 48, '-120%'],
-])('what a bot would earn in a year that ended %s', (_, type, data, life, text) => {
+  ['an hour after its start', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
+  ['two days after it', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
+  [
+    'with more lost than there was',
+    'futures_martingale',
+    { total_invest: 100, profit: -120 },
+    48,
+    '-120%',
+    'Per year',
+  ],
+])('what a bot would earn in a year that ended %s', (_, type, data, life, text, title) => {
   const time = { create_time: 1e12, close_time: 1e12 + life * hours };
-  expect(figure(bot(type, data, { ...time, status: 'canceled' }), 'Per year')).toBe(text);
+  expect(figure(bot(type, data, { ...time, status: 'canceled' }), title)).toBe(text);
 });
 
 test('a trade says at which price it will buy; one that only sells has gained nothing', () => {

@@ -45,16 +45,19 @@ export const gain = (
   coin: string,
   percent?: number,
   rounding?: Rounding,
-): Figure =>
-  value === undefined || Number.isNaN(value)
-    ? { title, value: unknown, unit: coinName(coin) }
-    : {
-        title,
-        value: amountText(value, coin, { sign: 'always', rounding }),
-        unit: coinName(coin),
-        percent: percent === undefined ? undefined : percentText(percent, rounding),
-        tone: toneOf(value),
-      };
+): Figure => {
+  const unit = coinName(coin);
+  if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
+  const shown = amountText(value, coin, { sign: 'always', rounding });
+  return {
+    title,
+    value: shown,
+    unit,
+    percent: percent === undefined ? undefined : percentText(percent, rounding),
+    // What reads 0.00 is no loss yet.
+    tone: /[1-9]/.test(shown) ? toneOf(value) : 'plain',
+  };
+};
 
 /** What was paid, or is held. */
 export const money = (title: string, value: number, coin: string): Figure => ({

@@ -55,6 +55,12 @@ export const yearly = (
   return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };
 
+/** The same of what the trades of a grid have earned: what its coins have gained or lost stands beside it. */
+export const yearlyGrid = (...about: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...about),
+  title: $st('bot_card_yearly_grid'),
+});
+
 /** The same of all that it has earned, beside the part that its trades have. It says nothing before there is such a rate. */
 export const yearlyTotal = (
   bot: ExchangeOrder,

@@ -14,8 +14,9 @@ interface Setting<Choice> {
   what: string;
   choice: Choice;
   send: (choice: Choice, once: string) => Observable<unknown>;
-  /** Whether a bot is as it was wanted: that tells what became of a request whose answer was lost. */
-  isSo: (bot: ExchangeOrder, choice: Choice) => boolean;
+  /** Whether a bot is as it was wanted: that tells what became of a request whose answer was lost. Nothing
+   * where its record doesn't tell. */
+  isSo: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
   /** What the user is told then. */
   done: string;
   /** A stop that the servers have understood in another way would end the bot elsewhere: it is read back. */

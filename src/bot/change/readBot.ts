@@ -25,9 +25,9 @@ export const readBot = ({
 /** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */
 export const whenBotIs = (
   bot: Parameters<typeof readBot>[0],
-  isSo: (latest: ExchangeOrder) => boolean,
+  isSo: (latest: ExchangeOrder) => boolean | undefined,
 ): Observable<true> =>
   readBot(bot).pipe(
-    filter((latest) => latest !== undefined && isSo(latest)),
+    filter((latest) => latest !== undefined && isSo(latest) === true),
     map(() => true as const),
   );

@@ -24,6 +24,8 @@ export interface ParameterRow {
   action?: string;
   /** Changes it where no action of the whole bot does. */
   onPress?: () => void;
+  /** Shows more of it, and changes nothing. */
+  onOpen?: () => void;
 }
 
 /** One list of what happened to a bot: trades, rounds, changes, transfers, … */

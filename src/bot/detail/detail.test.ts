@@ -6,7 +6,7 @@ import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrde
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botOfAddress } from './botAddress';
 import { getBuySellInfoData } from './gridOrders';
-import { gainInDollars, isWorthDollars } from './inDollars';
+import { gainInDollars, isWorthDollars, partsInDollars } from './inDollars';
 import { profitCurve } from './profitCurve';
 import { toldTrades } from './records/rounds';
 import { toTrade } from './records/trades';
@@ -59,7 +59,7 @@ test("a coin-margined grid's sales are its user's purchases, at the price that t
     { base: 'USDT.PERP', quote: 'BTC' },
   );
   const [row] = getBuySellInfoData(grid, [waiting('sell', 0.00002), waiting('buy', 0.00001)]);
-  expect([Number(row?.buyInfo?.price), Number(row?.sellInfo?.price)]).toEqual([50_000, 100_000]);
+  expect([row?.buyInfo?.price, row?.sellInfo?.price]).toEqual(['50,000', '100,000']);
 });
 
 test("the curve ends with what the bot's card tells, also of kinds whose points tell only what was earned for good", () => {
@@ -123,6 +123,13 @@ test.each([
   expect(isWorthDollars(valued)).toBe(true);
   expect(gainInDollars(valued, price)).toEqual(gain);
   expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
+});
+
+test('in dollars, its trades and its coins come to the whole gain', () => {
+  const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
+  const told = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };
+  const valued = { ...grid, exchangeGridV4Order: { ...grid.exchangeGridV4Order, ...told } } as ExchangeOrder;
+  expect(partsInDollars(valued, 60_000)).toEqual({ invested: 50_000, gridProfit: 3000, floating: 13_000 });
 });
 
 test('what is left of a round costs what was paid for it, whatever a part was sold for', () => {

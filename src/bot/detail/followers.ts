@@ -1,7 +1,18 @@
 import { forkJoin, map } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { isFollow } from '@/bot/card/pageOfBot';
+import { couldLead } from '@/bot/change/publish/publishing';
 import { recordsOf } from '@/network/answer/fields';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
 import { botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** Futures grids aren't published with a post, but their owners get a part of what others gain with them all the same. */
+export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
+  couldLead(bot) ||
+  (bot.orderType === ExchangeOrderType.gridV4Futures &&
+    !isFollow(bot) &&
+    bot.copy_bot_order_id === undefined);
 
 /** Whether others follow a bot, or have left something of their profits to its owner. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({

@@ -1,7 +1,11 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
+import { latestPrice } from '@/bot/latestPrice';
+import { figureOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { BalanceChart } from '@/trade_api/bots/balanceChart';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const closingPrices = {
@@ -19,16 +23,53 @@ export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   return isPositive(grid.openQuotePrice);
 };
 
+/** What its coin costs now, or did when it ended; nothing while that isn't known. */
+const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
+  const grid = gridOf(bot);
+  const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
+  return isPositive(price) && grid?.latestPrice ? price : undefined;
+};
+
+/** What its investment was worth when it began. */
+const investedIn = (bot: ExchangeOrder): SafeDecimal => {
+  const grid = gridOf(bot);
+  return new SafeDecimal(grid?.totalCost).times(grid?.openQuotePrice ?? Number.NaN);
+};
+
 /** What it has brought in dollars; nothing while a price is missing. `quotePrice`: what its coin costs now. */
 export const gainInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
-  const grid = gridOf(bot);
-  if (!grid) return undefined;
-  const price = bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]];
-  if (!isPositive(price) || !grid.latestPrice) return undefined;
-  const invested = new SafeDecimal(grid.totalCost).times(grid.openQuotePrice);
+  const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
+  if (!grid || !price) return undefined;
+  const invested = investedIn(bot);
   const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
   return {
     profit: profit.toNumber(),
     percent: invested.isZero() ? undefined : profit.div(invested).times(100).toNumber(),
   };
+};
+
+/** Of which that is made: its trades are worth what their coin is worth now, and all else has come of its coins. */
+export const partsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
+  const { profit } = gainInDollars(bot, quotePrice) ?? { profit: Number.NaN };
+  const gridProfit = new SafeDecimal(gridOf(bot)?.gridProfit)
+    .times(priceOf(bot, quotePrice) ?? Number.NaN)
+    .toNumber();
+  return { invested: investedIn(bot).toNumber(), gridProfit, floating: profit - gridProfit };
+};
+
+/** The line of its profit in dollars; the last point is that of this moment. */
+export const pointsInDollars = (
+  points: readonly ChartPoint[],
+  chart: BalanceChart | undefined,
+  bot: ExchangeOrder,
+): ChartPoint[] => {
+  const cost = new SafeDecimal(gridOf(bot)?.totalCost);
+  const invested = investedIn(bot);
+  const now = gainInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;
+  return points.map((point, i) => {
+    const price = figureOf(chart?.sequence[i]?.quote_price);
+    const then = cost.plus(point.profit).times(price).minus(invested).toNumber();
+    const profit = i === points.length - 1 ? now : then;
+    return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };
+  });
 };

@@ -1,11 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { useState } from 'react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { useAmountAndShare } from '../orderSize/useAmountAndShare';
@@ -40,6 +41,15 @@ test('a stored preset is shown at once, and is current only when the server has 
   expect(result.current.isCurrent).toBe(false);
   await waitFor(() => expect(result.current.isCurrent).toBe(true));
   expect(Number(result.current.strategy?.top)).toBeGreaterThan(20_000);
+});
+
+test('a preset is read from among others, too', async () => {
+  const moon = { btcUsdt: { high: '400000', low: '30000', grid_count: 120 } };
+  const ask = vi.spyOn(Network, 'get').mockReturnValue(of({ moon }));
+  const { result } = renderHook(() => useMoonStrategy('btcUsdt', symbol));
+  await waitFor(() => expect(result.current.isCurrent).toBe(true));
+  expect(result.current.strategy).toMatchObject({ bottom: '30000', top: '400000', count: '120' });
+  ask.mockRestore();
 });
 
 test('a preset that no server tells of stands there, and is not current', async () => {

@@ -1,7 +1,7 @@
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Data, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
@@ -92,9 +92,11 @@ const moonStrategy = (key: string, { base, quote }: Pair): Question<GridProposal
       { base, quote },
       { authType: AuthType.None },
     ).pipe(
-      map((strategy) => {
+      map((answer) => {
+        // It comes as it is stored, or by itself.
+        const strategy = dataOf(dataOf(answer).moon)[key] ?? answer;
         const [proposal] = toProposal(strategy);
-        if (!proposal) throw unreadableReply(strategy);
+        if (!proposal) throw unreadableReply(answer);
         LocalStorage.setObject(placeOf(key), { moon: { [key]: strategy } });
         return proposal;
       }),

@@ -1,11 +1,11 @@
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
-import type { LeaderMove, Tip } from '@/bot/card/BotFace';
+import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/bot/card/pageOfBot';
-import { type Data, figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf as dataIn, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
@@ -102,18 +102,26 @@ const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
   ['top', 'bottom'].every((end) => numberOf(dataOf(copy)[end]) === numberOf(range[end]));
 
+const rangeIn = (range: Data): LeaderRange => ({
+  bottom: textOf(range.bottomForUI ?? range.bottom) ?? '',
+  top: textOf(range.topForUI ?? range.top) ?? '',
+  row: textOf(range.row),
+});
+
 /** Each leads to where the copy can be changed in the same way. */
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
+  const shown = rangeIn(dataIn(range));
   const changes = [
     isRecord(range) &&
       !hasRange(copy, range) && {
         text: $st('bot_card_leader_range', {
-          low: num(figureOf(range.bottomForUI ?? range.bottom)),
-          high: num(figureOf(range.topForUI ?? range.top)),
+          low: num(figureOf(shown.bottom)),
+          high: num(figureOf(shown.top)),
         }),
         action: 'leaderRange',
+        range: shown,
       },
     isRecord(invest_in) && { text: $st('bot_card_leader_added'), action: 'add', leader: movedBy(invest_in) },
     isRecord(invest_out) && {

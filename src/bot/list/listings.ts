@@ -95,7 +95,7 @@ const listings: Record<BotType, Listing> = {
   smartTrade: single,
   futures_smart_trade: single,
   futures_lite: single,
-  order_group: { ...single, joins: 'none' },
+  order_group: { ...single, joins: 'none', isReadAgain: true },
   copy_bot: {
     ...single,
     family: 'copy_bot',

@@ -1,7 +1,6 @@
 import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { unknown } from '@/bot/card/figureTexts';
 import { dataOf as recordOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
@@ -114,7 +113,10 @@ export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> 
 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = recordOf(order);
-  return { leader: quoted(textOf(kol_nickname) ?? '') || unknown, leaderShare: figureOf(share_ratio) };
+  return {
+    leader: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+    leaderShare: figureOf(share_ratio),
+  };
 };
 
 /** Its leader keeps the settings to himself: what is told of them says nothing. */

@@ -18,6 +18,8 @@ export interface HandleLine {
   line?: { color: string; style: 'solid' | 'dashed' };
   /** Fills the space between the line and another price. */
   band?: { to: number; color: string };
+  /** One of many: a quiet mark at the right edge, without words. */
+  isTick?: boolean;
 }
 
 export interface HandleLineColors {
@@ -32,6 +34,8 @@ export interface HandleLineColors {
 export interface PlacedOrder {
   price: number;
   side: string;
+  /** A grid has dozens: with a line each, nobody would see the price. */
+  isOfBot?: boolean;
 }
 
 interface Lines {
@@ -55,10 +59,11 @@ const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }:
   const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
   const byPrice = new Map(orders.toReversed().map((order) => [order.price, order]));
   const isFirstOfPrice = (order: PlacedOrder) => byPrice.get(order.price) === order;
-  return orders.filter(isFirstOfPrice).map(({ price, side }) => {
+  return orders.filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
     const isBuy = side === 'buy';
     const text = `${formatPrice(price)} ${translate(isBuy ? 'order_circle_buy' : 'order_circle_sell')}`;
     const lineColor = isBuy ? colors.kLineIncrease : colors.kLineDecrease;
+    if (isOfBot) return { price, tag: '', color: lineColor, isTick: true };
     return {
       price,
       tag: ` ${text}`,

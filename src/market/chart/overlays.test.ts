@@ -45,6 +45,7 @@ test('one order circle a price, then the lines of the owner, then the average pr
       { price: 5, side: 'buy' },
       { price: 5, side: 'sell' },
       { price: 6, side: 'sell' },
+      { price: 7, side: 'sell', isOfBot: true },
     ],
     positionLimitLines: [limit],
     placedOrderLines: [{ price: 2, label: 'own', color: 'c' }],
@@ -53,6 +54,7 @@ test('one order circle a price, then the lines of the owner, then the average pr
   expect(lines.map(({ price, tag, color }) => [price, tag, color])).toEqual([
     [5, ' $5 order_circle_buy', 'up'],
     [6, ' $6 order_circle_sell', 'down'],
+    [7, '', 'kDown'],
     [1, 'limit', 'c'],
     [2, 'own', 'c'],
     [4.5, 'position_avg_price $4.5', '#0459ff'],

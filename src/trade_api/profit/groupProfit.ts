@@ -77,8 +77,10 @@ const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('ear
 
 /** Earn products tell what they hold; one that has ended, also at which price. Other bots can stand among them. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
-  let worth = zero;
-  for (const order of countedOf(group)) {
+  const counted = countedOf(group);
+  // Nothing is known of a group that tells of no bot.
+  let worth = counted.length ? zero : new SafeDecimal(Number.NaN);
+  for (const order of counted) {
     const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
     if (currency === undefined) {
       const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);

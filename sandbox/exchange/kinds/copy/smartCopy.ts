@@ -131,7 +131,11 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       record: () => {
         const total = (atEnd ?? desk.worth() + (book?.gain() ?? 0n)) - desk.invested();
         const flow = sumOf(desk.trades, ({ side, value }) => (side === 'buy' ? -value : value));
+        const { profit_stop_ratio = '', loss_stop_ratio = '', compound = false } = request;
         return {
+          profit_stop_ratio,
+          loss_stop_ratio,
+          compound,
           market: book ? 'perpFutures' : 'spot',
           ...(book && { trade_type: 'futures', leverage: String(leverageOf(request, pair)) }),
           coins: [

@@ -86,7 +86,6 @@ export const smartCopy: BotFace = {
     return [
       invested(record.quoteOriginalInvestment, bot.quote),
       gain($st('bot_card_realised'), record.profit, bot.quote),
-      yearly(bot, record.totalProfitPercent),
     ];
   },
   tips: ({ isRunning, exchangeSCOrder: record }) =>

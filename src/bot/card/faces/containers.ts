@@ -50,7 +50,7 @@ export const container: BotFace = {
     const isToldBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
       invested(group.quote_type_investment, group.quote_type ?? bot.quote),
-      yearly(bot, group.totalProfitPercent),
+      ...(bot.exchangeCopyBotOrder ? [] : [yearly(bot, group.totalProfitPercent)]),
       said($st('word_bots'), num(group.order_nums)),
       ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
       ...(Number(share) > 0 && !isToldBelow

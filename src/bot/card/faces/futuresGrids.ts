@@ -3,7 +3,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
@@ -117,7 +117,7 @@ const paidFor = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost
 
 /** What a grid would earn in a year. One that only keeps the worth of its coins does not trade for it. */
 const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: Shares): Figure[] =>
-  isFullyHedgingByOrder(bot) ? [] : [yearly(bot, percent, paidFor(cost))];
+  isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, paidFor(cost))];
 
 /** All that a grid has gained, in percent; nothing while that isn't known. */
 const wholeShareOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
@@ -263,8 +263,8 @@ export const hedgeGrid: BotFace = {
       invested(hedge.totalCost, bot.quote),
       gain($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       ...yearlyRate(bot, hedge),
-      said($st('bot_card_long_range'), rangeText(bot, long)),
-      said($st('bot_card_short_range'), rangeText(bot, short)),
+      { ...said($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
+      { ...said($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
       ...(running.length
         ? [said($st('bot_card_liquidation'), running.map(liquidationText).join(' / '))]
         : []),

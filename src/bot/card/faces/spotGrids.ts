@@ -2,12 +2,12 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, latest, num, price, said } from '@/bot/card/figureTexts';
-import { isPaused, isTrading, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice as priceNow } from '@/bot/latestPrice';
-import { gainInDollars, isWorthDollars } from '@/bot/detail/inDollars';
+import { gainInDollars, isWorthDollars, partsInDollars } from '@/bot/detail/inDollars';
 import type * as spotGrids from '@/trade_api/kinds/spotGrids';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
@@ -43,12 +43,15 @@ const hasNoEnd = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
   earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order) ? bot.base : bot.quote;
 
+const dollarPrice = ({ quote }: ExchangeOrder) => priceNow({ base: quote, quote: 'USDT' });
+
 /** Of a grid that counts in another coin: what it has brought in dollars, with what that coin has gained or lost. */
 const inDollars = (bot: ExchangeOrder): Figure[] => {
   if (!isWorthDollars(bot)) return [];
-  const now = priceNow({ base: bot.quote, quote: 'USDT' });
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
-  return [{ ...gain($st('gird_pnl_by_USDT'), gainInDollars(bot, now)?.profit, 'USDT'), meaning }];
+  return [
+    { ...gain($st('gird_pnl_by_USDT'), gainInDollars(bot, dollarPrice(bot))?.profit, 'USDT'), meaning },
+  ];
 };
 
 /**
@@ -94,23 +97,30 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
 };
 
 export const spotGrid: BotFace = {
-  total: (bot) => {
+  total: (bot, isDollars) => {
     const grid = gridOf(bot);
     if (!grid) return undefined;
+    if (isDollars) {
+      const gained = gainInDollars(bot, dollarPrice(bot));
+      return gain($st('bot_card_total'), gained?.profit, 'USDT', gained?.percent);
+    }
     return gain($st('bot_card_total'), grid.totalProfit, coinOfGrid(bot, grid), grid.totalProfitPercent);
   },
-  figures: (bot) => {
+  figures: (bot, isDollars) => {
     const grid = gridOf(bot);
     if (!grid) return [];
-    const coin = coinOfGrid(bot, grid);
+    const coin = isDollars ? 'USDT' : coinOfGrid(bot, grid);
+    const parts = isDollars
+      ? partsInDollars(bot, dollarPrice(bot))
+      : { invested: grid.totalCost, gridProfit: grid.gridProfit, floating: grid.unRealizedProfit };
     return [
-      invested(grid.totalCost, coin),
+      invested(parts.invested, coin),
       {
-        ...gain($st('bot_card_grid_profit'), grid.gridProfit, coin),
+        ...gain($st('bot_card_grid_profit'), parts.gridProfit, coin),
         meaning: $st('bot_card_grid_profit_text'),
       },
-      yearly(bot, grid.gridProfitPercent),
-      ...yearlyTotal(bot, grid.totalProfitPercent),
+      yearlyGrid(bot, grid.gridProfitPercent),
+      ...(isDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),
       ...(hidesRanges(bot)
         ? [said($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
@@ -124,10 +134,10 @@ export const spotGrid: BotFace = {
           ]),
       latest(bot, grid.latestPrice),
       {
-        ...gain($st('bot_card_floating'), grid.unRealizedProfit, coin),
+        ...gain($st('bot_card_floating'), parts.floating, coin),
         meaning: $st('bot_card_floating_text'),
       },
-      ...inDollars(bot),
+      ...(isDollars ? [] : inDollars(bot)),
       said($st('bot_card_trades'), num(grid.trx_history)),
       said($st('bot_card_trades_day'), num(grid.trx_24h)),
     ];

@@ -3,20 +3,22 @@ import { defineRecord, flag, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type CheckInfo, useCheck } from '../useCheck';
+import { type CheckInfo, useCheck, withVerdict } from '../useCheck';
 import type { Direction } from './margin';
 
 // Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.
 
-const readHedgeCheck = defineRecord({
-  check_result: flag(),
-  reason: text(),
-  /** The most that can leave. */
-  max_amount: text(),
-  /** 0: can't be liquidated. */
-  long_estimate_liquidation_price_after: text(),
-  short_estimate_liquidation_price_after: text(),
-});
+const readHedgeCheck = withVerdict(
+  defineRecord({
+    check_result: flag(),
+    reason: text(),
+    /** The most that can leave. */
+    max_amount: text(),
+    /** 0: can't be liquidated. */
+    long_estimate_liquidation_price_after: text(),
+    short_estimate_liquidation_price_after: text(),
+  }),
+);
 export type HedgeCheckInfo = Partial<ReturnType<typeof readHedgeCheck>> & Pick<CheckInfo, 'check_result'>;
 
 const check = (id: string, name: string, body: Fields) =>

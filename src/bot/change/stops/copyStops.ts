@@ -15,8 +15,10 @@ export interface CopyStops {
 }
 export type CopyStopSide = keyof CopyStops;
 
-export const copyStopsOf = (bot: ExchangeOrder): CopyStops => {
+/** Nothing of a copy whose record names neither. */
+export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = dataOf(bot);
+  if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};
   return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedNumber(loss_stop_amount) };
 };
 
@@ -36,7 +38,10 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
         },
         once,
       ),
-    isSo: (latest, wanted) => Number(copyStopsOf(latest)[side]) === Number(wanted),
+    isSo: (latest, wanted) => {
+      const stop = copyStopsOf(latest)[side];
+      return stop === undefined ? undefined : Number(stop) === Number(wanted);
+    },
     isStop: true,
     judgedAt: amount ? pricedPairs(bot) : [],
     done: amount ? $st('word_saved') : $st('running_stop_removed'),

@@ -17,13 +17,16 @@ const [soon, period, looks] = [500, 2000, 3];
  */
 export const warnIfStopDiffers = (
   bot: Parameters<typeof readBot>[0],
-  isSo: (latest: ExchangeOrder) => boolean,
+  isSo: (latest: ExchangeOrder) => boolean | undefined,
 ) => {
   timer(soon, period)
     .pipe(
       concatMap((look) =>
         readBot(bot).pipe(
-          map((latest) => ({ isFine: !latest?.isRunning || isSo(latest), isLast: look + 1 >= looks })),
+          map((latest) => ({
+            isFine: !latest?.isRunning || isSo(latest) !== false,
+            isLast: look + 1 >= looks,
+          })),
           catchError(() => of({ isFine: true, isLast: true })),
         ),
       ),

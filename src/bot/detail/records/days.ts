@@ -1,6 +1,5 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { unknown } from '@/bot/card/figureTexts';
 import {
   cursorOf,
   type Data,
@@ -35,7 +34,8 @@ export interface Day {
 const toDay = (day: Data): Day => ({
   time: timeOf(day.timestamp),
   coin: textOf(day.coin) ?? '',
-  profit: figureTextOf(day.profit),
+  // Plans tell it under another name.
+  profit: figureTextOf(day.profit ?? day.staking_profit),
   rate: textOf(day.api),
   count: figureOf(day.count),
 });
@@ -93,10 +93,10 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
 export const earnsByTrades = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
   profitOf(orderType).earnsBy === 'trades';
 
-/** By how many trades or payments a day has earned. */
-export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string =>
+/** By how many trades or payments a day has earned; nothing where that isn't told. */
+export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string | undefined =>
   Number.isNaN(count)
-    ? unknown
+    ? undefined
     : $st(earnsByTrades(bot) ? 'bot_records_day_trades' : 'bot_records_day_payments', { count });
 
 type Earned = Pick<Day, 'time' | 'coin'>;

@@ -24,7 +24,7 @@ const toSignal = (data: Data): Signal => ({
   price: textOf(data.price),
   time: timeOf(data.create_time),
 });
-const idOfSignal = ({ base, time }: Signal) => `${base}/${time}`;
+const idOfSignal = ({ base, time, kind, price }: Signal) => [base, time, kind, price].join('/');
 
 /** What the signal has said that a bot follows, whether it could go along or not; `base` picks one of its coins. */
 export const useSignals = (

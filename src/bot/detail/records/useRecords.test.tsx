@@ -42,3 +42,14 @@ test('records that arrive one after another are laid over the list, and no older
   }
   expect(asked).toEqual([undefined, '3', undefined, undefined, undefined]);
 });
+
+test('records that nothing tells apart are as many as they came', async () => {
+  const ask = () => of({ records: [{ amount: 5 }, { amount: 5 }] });
+  const { result } = renderHook(() =>
+    useRecords({ botId: '8', isVisible: true, name: ['changes'], ask, idOf: ({ amount }) => `${amount}` }),
+  );
+  await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  act(() => botOrders.put(bot ? [{ ...bot, id: '8' }] : []));
+  await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  expect(result.current.listData?.map(result.current.idOf)).toEqual(['5', '5#1']);
+});

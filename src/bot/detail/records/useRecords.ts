@@ -29,14 +29,23 @@ interface News<Item> extends RecordPage<Item> {
   earlier: readonly Item[];
 }
 
+/** By id. No page tells one record twice: what looks the same there are two, such as payments whose time isn't told. */
 const unique = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],
   idOf: (record: Item) => string,
-) => {
+): ReadonlyMap<string, Item> => {
   const byId = new Map<string, Item>();
-  for (const { records } of pages)
-    for (const record of records) if (!byId.has(idOf(record))) byId.set(idOf(record), record);
-  return [...byId.values()];
+  for (const { records } of pages) {
+    const seen = new Map<string, number>();
+    for (const record of records) {
+      const name = idOf(record);
+      const earlier = seen.get(name) ?? 0;
+      seen.set(name, earlier + 1);
+      const id = earlier ? `${name}#${earlier}` : name;
+      if (!byId.has(id)) byId.set(id, record);
+    }
+  }
+  return byId;
 };
 
 /** What has come since the pages were read, and stands in none of them. */
@@ -46,7 +55,7 @@ const newsOf = <Item>(
   idOf: (record: Item) => string,
 ): Item[] => {
   const isNewer = newest !== undefined && newest.at > (pages?.[0]?.at ?? 0);
-  return isNewer ? unique([newest, { records: newest.earlier }], idOf) : [];
+  return isNewer ? [...unique([newest, { records: newest.earlier }], idOf).values()] : [];
 };
 
 /**
@@ -78,10 +87,13 @@ export const useRecords = <Item>({
     enabled: false,
   });
   const newest = latest.data;
-  const list = useMemo(
-    () => data && unique([{ records: newsOf(newest, data, idOf) }, ...data], idOf),
-    [data, newest, idOf],
-  );
+  const { list, ids } = useMemo(() => {
+    const byId = data && unique([{ records: newsOf(newest, data, idOf) }, ...data], idOf);
+    return {
+      list: byId && [...byId.values()],
+      ids: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
+    };
+  }, [data, newest, idOf]);
 
   const readLatest = useEffectEvent(async () => {
     if (!list) return;
@@ -97,7 +109,7 @@ export const useRecords = <Item>({
 
   return {
     ...usePaged(pages, list),
-    idOf,
+    idOf: (record: Item) => ids.get(record) ?? idOf(record),
     refresh: () =>
       void pages
         .refetch()

@@ -46,14 +46,14 @@ export const setBotCustomizationsConfigAPI = (botConfig: CardFields, once?: stri
 /** Shown until the server has answered, to the user whose choice it is. */
 const place = (userId: string) => `futures_grid_card/${userId}`;
 
-/** What the record doesn't name is as it was at first. */
+/** What the record doesn't name is as it was at first. What it tells beyond that is of a later version, and goes back as it came. */
 const toFields = (answer: unknown): CardFields => {
   const told = dataOf(answer);
   const fields = Object.entries(defaultConfig).map(([name, isShown]) => [
     name,
     flagOf(told[name] ?? isShown),
   ]);
-  return { ...defaultConfig, ...Object.fromEntries(fields) };
+  return { ...defaultConfig, ...told, ...Object.fromEntries(fields) };
 };
 
 /** Asked once in a run, however many cards there are. */
@@ -71,9 +71,12 @@ const cardFields = (userId: string): Question<CardFields> => ({
 export const useFGOrderConfig = (isActive = true) => {
   const userId = useAccountInfoUserId();
   const asked = cardFields(userId ?? '');
-  const { data, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
+  const { data, error, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
   return {
     config: data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId))),
+    /** What was chosen on another device would be sent away with an older choice. */
+    isKnown: data !== undefined,
+    error,
     fetchConfig: () => void refetch(),
     updateConfig: (botConfig: CardFields) =>
       change({

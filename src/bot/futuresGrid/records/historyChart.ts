@@ -22,11 +22,10 @@ export const historyChart = ({ orderType, orderId, period, isPublished }: Asked)
 });
 
 /** The same, of the bot that is shown now. */
-export const useHistoryChartsData = ({
-  isVisible,
-  ...asked
-}: Asked & { isVisible: boolean }): BalanceChart | undefined =>
-  useQuery({ ...historyChart(asked), enabled: isVisible }).data;
+export const useHistory = ({ isVisible, ...asked }: Asked & { isVisible: boolean }) =>
+  useQuery({ ...historyChart(asked), enabled: isVisible });
+export const useHistoryChartsData = (asked: Parameters<typeof useHistory>[0]): BalanceChart | undefined =>
+  useHistory(asked).data;
 
 export interface ChartPoint {
   /** Seconds. */

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
-import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
 import { toPage } from '../../detail/records/recordPage';
@@ -22,7 +22,8 @@ export const withDrawProfitListAPI = (
 export interface TransferRecord {
   transfer_id: string;
   type: string;
-  direction: 'in' | 'out';
+  /** Nothing where nobody tells. */
+  direction?: 'in' | 'out';
   coin: string;
   amount: string;
   /** "success", "error", or anything else while it is under way. */
@@ -35,12 +36,20 @@ export interface TransferRecord {
   /** Milliseconds. */
   create_time: number;
 }
-const toTransferRecord = (record: Data): TransferRecord => ({
+
+const directionOf = (record: Data, type: string): TransferRecord['direction'] => {
+  const told = wordOf(['in', 'out'], record.direction);
+  if (told !== 'unknown') return told;
+  return type === 'profit' || numberOf(record.amount) < 0 ? 'out' : undefined;
+};
+
+/** Of a list that was asked for one type, each record has it. */
+const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): TransferRecord => ({
   transfer_id: textOf(record.transfer_id) ?? '',
-  type: textOf(record.type) ?? '',
-  direction: record.direction === 'in' ? 'in' : 'out',
+  type,
+  direction: directionOf(record, type),
   coin: textOf(record.coin) ?? '',
-  amount: figureTextOf(record.amount),
+  amount: figureTextOf(record.amount).replace('-', ''),
   status: textOf(record.status) ?? '',
   error: textOf(record.error),
   long_amount: textOf(record.long_amount),
@@ -67,7 +76,10 @@ export const useFetchTransferRecord = ({
     botId: id,
     isVisible,
     name: ['transfer', type],
-    ask: (token) => withDrawProfitListAPI(id, orderType, token, type).pipe(map(toPage(toTransferRecord))),
+    ask: (token) =>
+      withDrawProfitListAPI(id, orderType, token, type).pipe(
+        map(toPage((record) => toTransferRecord(record, type))),
+      ),
     idOf: idOfTransfer,
   });
 
@@ -75,19 +87,21 @@ export const useFetchTransferRecord = ({
 export interface RecordRow {
   title: string;
   value: string;
-  /** Money that has come in. */
-  direction: boolean;
+  /** Money that has come in; nothing where nobody tells. */
+  direction?: boolean;
   /** Milliseconds. */
   date: number;
 }
 
 export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const { $st, $num } = useTranslators();
-  const direction = transfer.direction === 'in';
+  const direction = transfer.direction && transfer.direction === 'in';
+  const margin = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
+  const sign = direction ? '+' : '-';
   return {
     direction,
-    title: $st(direction ? 'bot_income_margin_in' : 'bot_income_margin_out'),
-    value: `${direction ? '+' : '-'}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
+    title: $st(direction === undefined ? 'fund_records_margin' : margin),
+    value: `${direction === undefined ? '' : sign}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
     date: transfer.create_time,
   };
 };

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { type RankedBot, toBot } from '@/bot/published/rankings/rankings';
+import { type RankedBot, readRanked, toGrid } from '@/bot/published/rankings/rankings';
 import { type Data, figureOf, figureTextOf, promisedList, recordsOf, timeOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -29,8 +29,8 @@ export const lockFunds: Question<LockFundBot[]> = {
   ask: () =>
     askAsReader(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((answer) =>
-        promisedList(answer).flatMap((row) =>
-          toBot(row).map((bot) => ({
+        readRanked(promisedList(answer), (row) =>
+          toGrid(row).map((bot) => ({
             ...bot,
             profit: figureOf(row.total_profit),
             latest: recordsOf(row.latest_profits).map(toProfit),

@@ -1,10 +1,11 @@
 import { map, type Observable } from 'rxjs';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
 import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import type { RankBounds } from './rankFilter';
@@ -56,6 +57,21 @@ export const toBot = (row: Data): RankedBot[] => {
   ];
 };
 
+/** The same from a list that holds grids alone: where their kind isn't told, the pair says it. */
+export const toGrid = (row: Data): RankedBot[] => {
+  const kind = textOf(row.base)?.endsWith('.PERP')
+    ? ExchangeOrderType.gridV4Futures
+    : ExchangeOrderType.gridV5;
+  return toBot({ ...row, hm_order_type: textOf(row.hm_order_type) ?? kind });
+};
+
+/** Nobody is told that there are no bots because none of them could be read. */
+export const readRanked = <Row>(told: readonly Data[], read: (row: Data) => Row[]): Row[] => {
+  const rows = told.flatMap(read);
+  if (told.length && !rows.length) throw unreadableReply(undefined);
+  return rows;
+};
+
 const toMarket = (row: Data): RankedMarket[] =>
   toBot(row).map((best) => ({
     best,
@@ -76,13 +92,13 @@ const askRanking =
       { authType: AuthType.None },
     ).pipe(
       map((answer) => ({
-        rows: recordsOf(dataOf(answer).list).flatMap(read),
+        rows: readRanked(recordsOf(dataOf(answer).list), read),
         next: cursorOf(dataOf(answer).next_page_token),
       })),
     );
 
 /** What has gained most of its investment, within some bounds. */
-export const getRatioRankList = (bounds?: RankBounds) => askRanking('rota_list', toBot, { ...bounds });
+export const getRatioRankList = (bounds?: RankBounds) => askRanking('rota_list', toGrid, { ...bounds });
 /** What is copied most. */
 export const getHotBotRankList = askRanking('order_list', toBot);
 

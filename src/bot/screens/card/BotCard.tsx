@@ -40,6 +40,9 @@ interface Props {
   further?: readonly Figure[];
   /** The picture of where it trades, if the page has more to draw than a list. */
   Range?: ComponentType<{ bot: ExchangeOrder; range?: DrawnRange }>;
+  /** The figure with which the page around it begins; it needs no head then. */
+  toldAbove?: string;
+  inDollars?: boolean;
 }
 
 const nothing: readonly Figure[] = [];
@@ -93,72 +96,76 @@ const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknown && (total.tone ?? 'plain') === 'plain';
 
 /** One bot of any kind, as it stands at the latest prices. */
-export const BotCard = memo(({ id, layout = 'list', further = nothing, Range }: Props) => {
-  const style = useStyle(styles);
-  // Its texts are worked out while it is drawn: another language draws it again.
-  useStr();
-  const bot = useValuedBot(id);
-  const marketTips = useMarketTips(bot);
-  const leaderTips = useLeaderTips(id);
-  const face = bot && faceOf(bot);
-  if (bot?.orderType === 'unknown')
+export const BotCard = memo(
+  ({ id, layout = 'list', further = nothing, Range, toldAbove, inDollars }: Props) => {
+    const style = useStyle(styles);
+    // Its texts are worked out while it is drawn: another language draws it again.
+    useStr();
+    const bot = useValuedBot(id);
+    const marketTips = useMarketTips(bot);
+    const leaderTips = useLeaderTips(id);
+    const face = bot && faceOf(bot);
+    if (bot?.orderType === 'unknown')
+      return (
+        <View style={style.card}>
+          <UnknownBot bot={bot} />
+        </View>
+      );
+    if (!bot || !face) return null;
+    const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
+    const isOverview = layout === 'overview';
+    const range = Range ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
+    const waits = layout === 'list' && isWaiting(bot);
+    const isShown = (figure: Figure) =>
+      figure.title !== toldAbove &&
+      !(range && isDrawn(figure)) &&
+      !(waits && isNothing(figure)) &&
+      hasPlace(figure);
+    const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
+    const owed = most > 0 ? owedText(bot) : undefined;
+    const next = hasTips ? nextPurchaseOf(bot) : undefined;
+    const matter = (
+      <>
+        {layout === 'short' && <BotRow bot={bot} face={face} tip={tips[0]} />}
+        {layout !== 'short' && toldAbove === undefined && (
+          <BotHead bot={bot} face={face} isStamped={isOverview} />
+        )}
+        {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
+        {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
+          <CardCurve id={id} orderType={bot.orderType} />
+        )}
+        {most > 0 &&
+          (layout === 'list' && face.listFigures ? (
+            <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />
+          ) : (
+            <>
+              <CardFigures
+                figures={[...face.figures(bot, inDollars).filter(isShown).slice(0, most), ...further]}
+                explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
+              />
+              {isPressable && <Note bot={bot} />}
+            </>
+          ))}
+        {owed !== undefined && <Text style={style.note}>{owed}</Text>}
+      </>
+    );
     return (
-      <View style={style.card}>
-        <UnknownBot bot={bot} />
+      <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
+        {isPressable ? (
+          <TouchableOpacity onPress={() => openBot(bot)} style={style.matter}>
+            {matter}
+          </TouchableOpacity>
+        ) : (
+          <View style={style.matter}>{matter}</View>
+        )}
+        {next && <OrderCardProgressItem next={next} />}
+        {hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />}
+        {hasTips && <InvestmentTips bot={bot} />}
+        {hasActions && <CardActions id={id} />}
       </View>
     );
-  if (!bot || !face) return null;
-  const { figures: most, tips: hasTips, isPressable, hasActions, curve } = layoutOf(layout);
-  const isOverview = layout === 'overview';
-  const range = Range ? rangeOf(bot) : layout === 'list' ? listedRangeOf(bot) : undefined;
-  const waits = layout === 'list' && isWaiting(bot);
-  const isShown = (figure: Figure) =>
-    !(range && isDrawn(figure)) && !(waits && isNothing(figure)) && hasPlace(figure);
-  const tips = [...(face.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
-  const owed = most > 0 ? owedText(bot) : undefined;
-  const next = hasTips ? nextPurchaseOf(bot) : undefined;
-  const matter = (
-    <>
-      {layout === 'short' ? (
-        <BotRow bot={bot} face={face} tip={tips[0]} />
-      ) : (
-        <BotHead bot={bot} face={face} isStamped={isOverview} />
-      )}
-      {Range ? <Range bot={bot} range={range} /> : range && <ListedRange id={id} />}
-      {curve && hasCurve(bot) && !isFlat(face.total?.(bot)) && (
-        <CardCurve id={id} orderType={bot.orderType} />
-      )}
-      {most > 0 &&
-        (layout === 'list' && face.listFigures ? (
-          <ChosenFigures bot={bot} figuresOf={face.listFigures} isShown={isShown} />
-        ) : (
-          <>
-            <CardFigures
-              figures={[...face.figures(bot).filter(isShown).slice(0, most), ...further]}
-              explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}
-            />
-            {isPressable && <Note bot={bot} />}
-          </>
-        ))}
-      {owed !== undefined && <Text style={style.note}>{owed}</Text>}
-    </>
-  );
-  return (
-    <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
-      {isPressable ? (
-        <TouchableOpacity onPress={() => openBot(bot)} style={style.matter}>
-          {matter}
-        </TouchableOpacity>
-      ) : (
-        <View style={style.matter}>{matter}</View>
-      )}
-      {next && <OrderCardProgressItem next={next} />}
-      {hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />}
-      {hasTips && <InvestmentTips bot={bot} />}
-      {hasActions && <CardActions id={id} />}
-    </View>
-  );
-});
+  },
+);
 
 const styles = createStyles((t) => ({
   card: {

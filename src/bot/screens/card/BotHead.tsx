@@ -32,7 +32,7 @@ const endOf = ({ orderType, state, msg }: ExchangeOrder): string =>
     : textById(state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
 
 /** What it is, how long it has been running or ran, and why it has ended. */
-const useStory = (bot: ExchangeOrder): string => {
+export const useStory = (bot: ExchangeOrder): string => {
   const st = useStr();
   useEachMinute();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;

@@ -3,6 +3,7 @@ import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/car
 import { useBusy } from '@/component/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { TryAgain } from '@/component/view/TryAgain';
 
 const fields = {
   startPrice: 'card_field_start_price',
@@ -22,8 +23,14 @@ const names = Object.keys(fields) as (keyof CardFields)[];
 /** Which figures the cards of futures grids show, on all devices of the user. */
 const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
-  const { config, updateConfig } = useFGOrderConfig();
+  const { config, isKnown, error, fetchConfig, updateConfig } = useFGOrderConfig();
   const isBusy = useBusy('bot/cards');
+  if (!isKnown && error)
+    return (
+      <SheetFrame title={st('card_fields_title')} onClose={onDone}>
+        <TryAgain onRetry={fetchConfig} />
+      </SheetFrame>
+    );
   return (
     <SheetFrame title={st('card_fields_title')} onClose={onDone}>
       {names.map((name) => (
@@ -31,7 +38,7 @@ const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
           key={name}
           title={st(fields[name])}
           value={config[name]}
-          disabled={isBusy}
+          disabled={isBusy || !isKnown}
           onChange={(isShown) => void updateConfig({ ...config, [name]: isShown })}
         />
       ))}

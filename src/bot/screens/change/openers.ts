@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import type { LeaderMove } from '@/bot/card/BotFace';
+import type { LeaderMove, LeaderRange } from '@/bot/card/BotFace';
 import { isFollow } from '@/bot/card/pageOfBot';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
@@ -20,9 +20,16 @@ import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // adjust: between which prices, how often and for how much it trades
 
+/** Opened with its bot and nothing else. */
+type Alone = Record<never, never>;
 /** Another range for a futures grid. */
-export const ShowGridFuturesAPTrading = futuresGridSheet(() => sheets().GridFuturesAdjust(), 580);
-export const showGridAPTrading = botSheet(() => sheets().GridAPTrading(), 560);
+export const ShowGridFuturesAPTrading = futuresGridSheet<Alone>(() => sheets().GridFuturesAdjust(), 580);
+export const showGridAPTrading = botSheet<Alone>(() => sheets().GridAPTrading(), 560);
+const showFuturesRange = futuresGridSheet<{ wanted: LeaderRange }>(() => sheets().GridFuturesAdjust(), 580);
+const showSpotRange = botSheet<{ wanted: LeaderRange }>(() => sheets().GridAPTrading(), 560);
+/** The same, beginning with the range of the leader that a copied grid follows. */
+export const showLeaderRange = (bot: ExchangeOrder, wanted: LeaderRange) =>
+  (bot.exchangeGridV4FuturesOrder ? showFuturesRange : showSpotRange)(bot, { wanted });
 /** What can be done once the price has left a spot grid's range. */
 export const showGridRangeOut = botSheet(() => sheets().GridRangeOutSheet(), 420);
 /** Lets the range of a spot grid go up with the price. */

@@ -12,17 +12,20 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { leader, type, leaderShare, ratios } = bot;
+  // These tell the leader's part, too.
+  const points = moonPoints(bot);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   return (
     <View style={style.head}>
       <PublishedName bot={bot} />
-      {moonPoints(bot).map((text) => (
+      {points.map((text) => (
         <Text key={text} style={style.text}>{`• ${text}`}</Text>
       ))}
       <Text style={style.text}>
         {$st(meaning, { name: leader })}
         {leaderShare > 0 &&
+          points.length === 0 &&
           ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}
       </Text>
     </View>

@@ -6,10 +6,9 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { couldLead } from '@/bot/change/publish/publishing';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
-import { hasFollowers } from '@/bot/detail/followers';
+import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -48,7 +47,7 @@ const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
   const [chosen, choose] = useState(first);
   const { data: isFollowed = false } = useQuery({
     ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
-    enabled: bot !== undefined && couldLead(bot),
+    enabled: bot !== undefined && couldHaveFollowers(bot),
   });
   if (!bot) return null;
   const { openOrders, hasHoldings, parameters } = detailOf(bot);

@@ -12,6 +12,7 @@ import { useBotList } from '@/bot/list/botList';
 import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
+import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { PagedList } from '@/component/list/PagedList';
@@ -73,6 +74,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
   useListPrices(list.listData);
+  useLoggedPushes(filter.orderType);
   useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
   useMovedStopLimits(Boolean(userId) && !isPart);

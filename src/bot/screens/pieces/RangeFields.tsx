@@ -10,6 +10,13 @@ export interface TypedRange {
   row: string;
 }
 
+/** A range with what somebody else has chosen in its place, as far as that is known. */
+export const withWanted = (range: TypedRange, wanted: Partial<TypedRange> = {}): TypedRange => ({
+  bottom: wanted.bottom || range.bottom,
+  top: wanted.top || range.top,
+  row: wanted.row || range.row,
+});
+
 interface Props {
   range: TypedRange;
   onChange: (range: TypedRange) => void;

@@ -13,6 +13,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { DateUtils } from '@/network/date/DateUtils';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { GainLine, gainLineHeight, pointAt } from '../pieces/GainLine';
@@ -62,7 +63,8 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   const bitcoin = useBTCPerformance({
     start: first?.time ?? 0,
     end: order.isRunning ? undefined : last?.time,
-    enabled: isVisible && first !== undefined,
+    // Who counts in another coin compares in that.
+    enabled: isVisible && first !== undefined && (inDollars || isDollar(bot.coin)),
   });
   const retry = () => {
     void refetch();

@@ -11,6 +11,7 @@ import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showActions } from '@/component/sheet/showActions';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { unreadableReply } from '@/network/request/reply';
 import { openPoster } from '@/share/openPoster';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
@@ -22,7 +23,9 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
     const { shared_id: sharedId } = await firstValueFrom(
       GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
     );
-    return getShareUriBySharedId({ sharedId: String(sharedId), orderType, locale: localeData.read().locale });
+    // A link without it leads nowhere.
+    if (!sharedId) throw unreadableReply(undefined);
+    return getShareUriBySharedId({ sharedId, orderType, locale: localeData.read().locale });
   } finally {
     ProgressHud.dismiss();
   }

@@ -69,7 +69,9 @@ const useShownOrders = ({ symbol, base, quote }: ExchangeSymbol, isActive: boole
     ),
     ...(kind === PlacedOrderStrategyIdType.manual ? [] : (ofBots ?? [])).flatMap(({ orders }) =>
       orders.flatMap(({ exchangeCustomOrder: order }) =>
-        order ? { price: new SafeDecimal(order.price).toFixed(), side: order.side.toUpperCase() } : [],
+        order
+          ? { price: new SafeDecimal(order.price).toFixed(), side: order.side.toUpperCase(), isOfBot: true }
+          : [],
       ),
     ),
   ];
@@ -142,9 +144,10 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       const side = sides[told];
       return side ? { time, side } : [];
     }),
-    placedOrders: orders.flatMap(({ price: told, side: toldSide }) => {
+    placedOrders: orders.flatMap((order) => {
+      const { price: told, side: toldSide } = order;
       const [price, side] = [shownPrice(told), sides[toldSide]];
-      return side && price > 0 ? { price, side } : [];
+      return side && price > 0 ? { price, side, ...('isOfBot' in order && { isOfBot: true }) } : [];
     }),
     positionLimitLines: [...byHand, ...oneClick].flatMap((held) => [
       ...buildHandleLines({

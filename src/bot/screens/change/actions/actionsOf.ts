@@ -22,7 +22,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { report } from '@/network/report/analytics';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { showClose, showMoney, showNote, showRename } from '../openers';
+import { showClose, showLeaderRange, showMoney, showNote, showRename } from '../openers';
 import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import type { Actions, Run } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
@@ -147,10 +147,11 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
 };
 
 /** Where a tip leads. What follows a leader out of its range is only moved. */
-export const helpOf = (bot: ExchangeOrder, { action: tip, leader: move }: Tip): Run | undefined => {
+export const helpOf = (bot: ExchangeOrder, { action: tip, leader: move, range }: Tip): Run | undefined => {
   const key = tip === 'leaderRange' ? 'adjust' : tip;
   const help = actionsOf(bot).find((action) => action.key === key);
   if (!help) return undefined;
+  if (range) return whenTraded({ ...help, run: (latest) => showLeaderRange(latest, range) }).run;
   if (move && moneyOf(bot)) {
     const direction = key === 'add' ? 'in' : 'out';
     return whenTraded({ ...help, run: (latest) => showMoney(latest, { direction, leader: move }) }).run;

@@ -4,6 +4,7 @@ import { useVipLevel } from '@/account/vip/levels';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st as textNow } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
+import type { LeaderRange } from '@/bot/card/BotFace';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -16,7 +17,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { askPriceWarning } from '../../create/askPriceWarning';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
-import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { RangeFields, type TypedRange, withWanted } from '../../pieces/RangeFields';
 import { botRangeText } from '../../pieces/rangeText';
 import { ChangeSheet } from '../ChangeSheet';
 import type { BotFormProps } from '../openBotSheet';
@@ -30,10 +31,15 @@ const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
   row: textOf(number),
 });
 
+interface Props extends BotFormProps {
+  /** What its leader has now. */
+  wanted?: LeaderRange;
+}
+
 /** Gives a running spot grid another range, and as many lines as are wanted. */
-const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) => {
+const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const { $st, $num } = useTranslators();
-  const [range, setRange] = useState(() => rangeOf(grid));
+  const [range, setRange] = useState(() => withWanted(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const currentPrice = useLatestPrice(order);
@@ -79,8 +85,8 @@ const AdjustForm = ({ order, grid, onDone }: BotFormProps & { grid: SpotGrid }) 
   );
 };
 
-const GridAPTrading = ({ order, onDone }: BotFormProps) => {
+const GridAPTrading = ({ order, ...props }: Props) => {
   const grid = runningGridOf(order);
-  return grid && <AdjustForm {...{ order, grid, onDone }} />;
+  return grid && <AdjustForm {...{ order, grid }} {...props} />;
 };
 export default GridAPTrading;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
+import type { LeaderRange } from '@/bot/card/BotFace';
 import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   type AdjustOption,
@@ -23,7 +24,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Matter } from '../../pieces/Matter';
 import { Notes } from '../../pieces/Notes';
-import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
+import { RangeFields, type TypedRange, withWanted } from '../../pieces/RangeFields';
 import { botRangeText } from '../../pieces/rangeText';
 import { RealPrices } from '../../pieces/RealPrices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -51,14 +52,20 @@ const tradedRange = (
   return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
 };
 
+interface Props extends FuturesGridFormProps {
+  /** What its leader has now. */
+  wanted?: LeaderRange;
+}
+
 /** Gives a running futures grid another range: first what is wanted, then the ways to get there. */
-const GridFuturesAdjust = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
+const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
   const { $st, $num } = useTranslators();
-  const [range, setRange] = useState<TypedRange>(() => ({
-    bottom: textOf(grid.lowForUI),
-    top: textOf(grid.highForUI),
-    row: textOf(grid.number),
-  }));
+  const [range, setRange] = useState<TypedRange>(() =>
+    withWanted(
+      { bottom: textOf(grid.lowForUI), top: textOf(grid.highForUI), row: textOf(grid.number) },
+      wanted,
+    ),
+  );
   const [ways, setWays] = useState<{ range: Range; options: AdjustOption[] }>();
   const [isAsking, setAsking] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);

@@ -8,6 +8,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { Log } from '@/network/log/Log';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
@@ -51,6 +52,7 @@ const closedOf = (tapped: ExchangeOrder, { returned, rows }: CloseAnswer, side?:
 
 /** Closes a running bot, after the user has seen what they get for it; or one `side` of a hedge, whose other one goes on. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
+  Log.i('bot', `[bot order list] close order: ${bot.id}`);
   let closed: Closed | undefined;
   void cancelSingleOrder(bot, {
     side,

@@ -14,7 +14,7 @@ const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number
 /** Ends a copy once it has gained or lost a sum, whatever its leader does. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const { $st, $num } = useTranslators();
-  const set = copyStopsOf(order)[side];
+  const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
   const shown = useValuedBot(order.id);
   const earned = earnedBy(shown);

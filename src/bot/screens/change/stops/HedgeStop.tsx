@@ -74,6 +74,17 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       rows={[
         currentPriceRow(order, symbol),
         { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
+        ...(of !== 'all' && Number(part.position_open_price_for_ui) > 0
+          ? [
+              {
+                title: $st('bot_card_entry'),
+                value: $num(part.position_open_price_for_ui, {
+                  precision: symbol.precision,
+                  coin: symbol.quoteDisplay,
+                }),
+              },
+            ]
+          : []),
         {
           title: $st('bot_card_liquidation'),
           value: parts.flatMap((grid) => (grid?.isRunning ? [liquidationText(grid)] : [])).join(' / '),

@@ -40,7 +40,7 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
       </View>
       <View style={style.end}>
         <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
-        <Text style={style.text}>{st('copy_gain')}</Text>
+        <Text style={style.text}>{`${st('copy_gain')} · ${st('rank_since_start')}`}</Text>
       </View>
     </View>
   );

@@ -6,7 +6,7 @@ import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { nameOfBot } from '@/bot/views/botName';
 import { quoted } from '@/community/people/quoted';
-import { figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { figureOf, textOf } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Whom a copied bot follows, and what that costs. */
@@ -14,10 +14,14 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = dataOf(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
   return [
-    { title: $st('bot_card_leader'), value: quoted(textOf(kol_nickname) ?? '') || unknown, action: 'leader' },
+    {
+      title: $st('bot_card_leader'),
+      value: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
+      action: 'leader',
+    },
     {
       title: $st('copy_leaders_share'),
-      value: numberOf(share_ratio) > 0 ? num(numberOf(share_ratio), { style: 'percent' }) : unknown,
+      value: num(figureOf(share_ratio), { style: 'percent' }),
     },
     {
       title: $st('copy_given_share'),
@@ -31,6 +35,10 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
+  const stop = (sign: string, level?: string) => {
+    if (level === undefined) return unknown;
+    return level ? sign + amount(level) : $st('not_set');
+  };
   const name = { title: $st('word_name'), value: nameOfBot(bot), action: 'rename' };
   if (!isFollow(bot)) return [name];
   return [
@@ -38,12 +46,12 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
     ...leaderParameters(bot),
     {
       title: $st('trade_take_profit'),
-      value: takeProfit ? `+${amount(takeProfit)}` : $st('not_set'),
+      value: stop('+', takeProfit),
       action: 'takeProfit',
     },
     {
       title: $st('trade_stop_loss'),
-      value: stopLoss ? `−${amount(stopLoss)}` : $st('not_set'),
+      value: stop('−', stopLoss),
       action: 'stopLoss',
     },
   ];

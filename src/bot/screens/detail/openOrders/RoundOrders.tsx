@@ -26,6 +26,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { CardFigures } from '../../card/CardFigures';
 import { showRoundSignal } from '../../change/openers';
 import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
+import { RSISignalIconography } from '../../pieces/RSISignalIconography';
 import { Parameter } from '../parameters/Parameter';
 
 interface RoundProps {
@@ -48,12 +49,9 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>
       {signal && (
-        <Text style={style.text}>
-          {[`${signal.name}.`, signal.description, signal.type.startsWith('rsi') && st('bot_detail_rsi')]
-            .filter(Boolean)
-            .join(' ')}
-        </Text>
+        <Text style={style.text}>{[`${signal.name}.`, signal.description].filter(Boolean).join(' ')}</Text>
       )}
+      {signal?.type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
           money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),

@@ -29,9 +29,9 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   ];
   return (
     <ScrollView contentContainerStyle={style.page}>
-      {rows.map(({ title, value, action, onPress }) => {
+      {rows.map(({ title, value, action, onPress, onOpen }) => {
         const change = actions.find(({ key }) => key === action);
-        const press = canChange ? (onPress ?? (change && (() => change.run(bot)))) : undefined;
+        const press = onOpen ?? (canChange ? (onPress ?? (change && (() => change.run(bot)))) : undefined);
         return <Parameter key={title} title={title} value={value} onPress={press} />;
       })}
     </ScrollView>

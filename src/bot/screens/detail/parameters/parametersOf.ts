@@ -140,7 +140,7 @@ const martingaleTerms = (
 ): ParameterRow[] => {
   const { table } = typedMartingale(dataOf(bot));
   return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
-    if (table && row.about === 'steps') return { ...row, onPress: () => void showSteps(table) };
+    if (table && row.about === 'steps') return { ...row, onOpen: () => void showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
 };

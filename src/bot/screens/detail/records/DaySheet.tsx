@@ -36,11 +36,12 @@ const questionOf = ({ bot, day }: Props) => ({
 
 /** All that the records below have brought: while the day goes on, more comes. */
 const Sum = ({ bot, day }: Props) => {
+  const { $st } = useTranslators();
   const { listData } = useDays(bot, true);
   const latest = listData?.find((one) => idOfDay(one) === idOfDay(day)) ?? day;
   return (
     <RecordsHeader
-      title={countText(bot, latest)}
+      title={countText(bot, latest) ?? $st('word_profit')}
       total={<Gain amount={latest.profit} coin={coinName(latest.coin)} />}
     />
   );

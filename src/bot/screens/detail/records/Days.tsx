@@ -21,6 +21,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { month_day } = useDateFormatter();
   const { time, coin, profit, rate } = day;
   const areTrades = earnsByTrades(bot);
+  const count = countText(bot, day);
   // By what it has earned would tell the settings that its leader hides.
   const isTold = !(bot.isPublished && hidesSettings(bot));
   const percent = (share: Numeric) => $num(share, { style: 'percent', precision: 2 });
@@ -33,7 +34,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
     >
       <View style={style.words}>
         <Text style={style.date}>{month_day(time)}</Text>
-        <Text style={style.quiet}>{countText(bot, day)}</Text>
+        {count !== undefined && <Text style={style.quiet}>{count}</Text>}
       </View>
       <View>
         <Gain amount={profit} coin={coinName(coin)} />

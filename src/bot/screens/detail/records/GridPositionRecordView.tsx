@@ -100,7 +100,8 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   );
 });
 
-const idOfChange = ({ type, time }: GridChange) => `${time}/${type}`;
+const idOfChange = ({ type, time, baseAmount, quoteAmount }: GridChange) =>
+  [time, type, baseAmount, quoteAmount].join('/');
 
 /** What was changed of a spot grid since its start. */
 export const GridPositionRecordView = ({ bot, isVisible }: TabProps) => {

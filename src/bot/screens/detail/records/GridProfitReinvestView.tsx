@@ -26,7 +26,7 @@ const ReinvestmentItem = recordRow(({ bot, record }: RecordProps<Reinvestment>) 
     />
   );
 });
-const idOfReinvestment = ({ time }: Reinvestment) => String(time);
+const idOfReinvestment = ({ time, amount }: Reinvestment) => `${time}/${amount}`;
 
 /** The profit that a grid has put to work again. */
 export const GridProfitReinvestView = ({ bot, isVisible }: TabProps) => (

@@ -1,9 +1,13 @@
+import { useState } from 'react';
 import { ScrollView } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { isWorthDollars } from '@/bot/detail/inDollars';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { BotCard } from '../../card/BotCard';
+import { hasPlace } from '../../card/CardFigures';
 import { OwnRange } from '../../card/BotRange';
 import { NoteRow } from '../../change/describe/NoteRow';
 import { LockFundReport } from '../../published/lockFund/LockFundReport';
@@ -13,19 +17,36 @@ import { AboutBot } from './AboutBot';
 import { BitfinexLendingLineChart } from './BitfinexLendingLineChart';
 import { HedgeSides } from './HedgeSides';
 import { HeldPosition } from './HeldPosition';
-import { ProfitChart } from './ProfitChart';
+import { Outcome } from './Outcome';
 import { usePerpetualFigures } from './usePerpetualFigures';
 
-const charts = { profit: ProfitChart, rate: BitfinexLendingLineChart };
-
-/** How a bot is doing: its card, its curve, and what else there is to know. */
+/** How a bot is doing: what it has brought, how it stands, and what else there is to know. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { curve, hasSides, position } = detailOf(bot);
-  const Chart = isLockFund(bot) ? LockFundReport : curve && charts[curve];
+  const [isDollars, setDollars] = useState(false);
+  const inDollars = isDollars && isWorthDollars(bot);
+  const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
+  const face = faceOf(bot);
+  // What earns nothing by itself begins with what it is about.
+  const total = face?.total?.(bot, inDollars) ?? face?.figures(bot).find(hasPlace);
   return (
     <ScrollView contentContainerStyle={style.report}>
-      <BotCard id={bot.id} layout="overview" further={usePerpetualFigures(bot, isVisible)} Range={OwnRange} />
+      {face && total && (
+        <Outcome
+          {...{ bot, isVisible, face, total, inDollars }}
+          hasLine={curve === 'profit' && !isLockFund(bot)}
+          onUnit={setDollars}
+        />
+      )}
+      <BotCard
+        id={bot.id}
+        layout="overview"
+        further={usePerpetualFigures(bot, isVisible)}
+        Range={OwnRange}
+        toldAbove={total?.title}
+        inDollars={inDollars}
+      />
       {hasSides && <HedgeSides bot={bot} />}
       {position && bot.isRunning && <HeldPosition bot={bot} isVisible={isVisible} />}
       {Chart && !isWaiting(bot) && <Chart bot={bot} isVisible={isVisible} />}

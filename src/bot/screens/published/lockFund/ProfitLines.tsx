@@ -5,9 +5,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
+import { useHistory } from '@/bot/futuresGrid/records/historyChart';
 import { DayChart } from '@/component/view/DayChart';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
 import { DateUtils } from '@/network/date/DateUtils';
 
 interface LineProps {
@@ -38,8 +39,9 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const [touched, touch] = useState<number>();
   const { id: orderId, orderType, isPublished, quote } = bot;
-  const points = useHistoryChartsData({ orderId, orderType, isVisible, isPublished })?.sequence;
-  if (!points) return <View style={style.place} />;
+  const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
+  const points = data?.sequence;
+  if (!points) return error ? <TryAgain onRetry={refetch} /> : <View style={style.place} />;
   const chosen = Math.min(touched ?? Infinity, points.length - 1);
   const shown = points[chosen];
   return (

@@ -4,10 +4,14 @@ import { useStr } from '@/base/texts/translate';
 import { keepPicture } from '@/component/picture/keepPicture';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import { now } from '@/network/clock/now';
 import { drawView } from '@/platform/drawView';
 import { ShareQR } from '@/share/views/ShareQR';
 
 const side = 244;
+
+/** By what the link names the bot. */
+const nameIn = (uri: string) => /\/([\w-]+)(?:\?|$)/.exec(uri)?.[1];
 
 /** A link that somebody beside the user can scan, or that is kept as a picture. */
 export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () => void }) {
@@ -18,7 +22,9 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
     if (!code.current) return;
     setBusy(true);
     try {
-      const { isSaved } = await keepPicture(await drawView(code.current, { width: side, height: side }));
+      const name = [nameIn(uri), now()].filter(Boolean).join('_');
+      const picture = await drawView(code.current, { width: side, height: side, name });
+      const { isSaved } = await keepPicture(picture);
       setBusy(false);
       if (!isSaved) return;
       toast(st('share_save_image_successfully'));

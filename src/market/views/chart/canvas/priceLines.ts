@@ -27,15 +27,22 @@ const latestPlaces = (chart: Chart, yAxis: YAxis | null) => {
   return [y, y + tagHeight];
 };
 
-const lineOf = ({ color, line }: HandleLine, y: number, width: number) => ({
+const tickWidth = 12;
+
+const lineOf = ({ color, line, isTick }: HandleLine, y: number, width: number) => ({
   type: 'line',
   attrs: {
     coordinates: [
-      { x: 0, y },
+      { x: isTick ? width - tickWidth : 0, y },
       { x: width, y },
     ],
   },
-  styles: { style: line?.style ?? 'dashed', color: line?.color ?? color, size: 1, dashedValue: [4, 3] },
+  styles: {
+    style: line?.style ?? (isTick ? 'solid' : 'dashed'),
+    color: line?.color ?? color,
+    size: 1,
+    dashedValue: [4, 3],
+  },
   ignoreEvent: true,
 });
 
@@ -75,6 +82,14 @@ const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
   ignoreEvent: true,
 });
 
+/** Whose words have room; ticks have none, and take none from others. */
+const areReadable = (lines: readonly HandleLine[], heights: number[], size: number, taken?: number[]) => {
+  const named = heights.filter((_, i) => !lines[i]?.isTick);
+  const hasRoom = haveRoom(named, size, taken);
+  let place = 0;
+  return heights.map((_, i) => !lines[i]?.isTick && hasRoom[place++] === true);
+};
+
 /** All lines at once: each has to know where the others are. Its points are their prices. */
 const priceLines: OverlayTemplate<HandleLine[]> = {
   name: priceLinesName,
@@ -82,7 +97,7 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   lock: true,
   createPointFigures: ({ overlay: { extendData: lines }, coordinates, bounding: { width }, yAxis }) => {
     const heights = coordinates.map(({ y }) => y);
-    const isReadable = haveRoom(heights, labelHeight);
+    const isReadable = areReadable(lines, heights, labelHeight);
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
       ...lines.map((line, i) => lineOf(line, heights[i] ?? 0, width)),
@@ -94,7 +109,7 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
   },
   createYAxisFigures: ({ chart, overlay, coordinates, bounding: { width }, yAxis }) => {
     const heights = coordinates.map(({ y }) => y);
-    const isReadable = haveRoom(heights, tagHeight, latestPlaces(chart, yAxis));
+    const isReadable = areReadable(overlay.extendData, heights, tagHeight, latestPlaces(chart, yAxis));
     return overlay.extendData.flatMap(({ color, price, tag }, i) => {
       if (!isReadable[i]) return [];
       const isFitting = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;

@@ -93,7 +93,10 @@ const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
   };
   const titles: Partial<Record<string, string>> = {
     profit: $st('fund_records_profit_out'),
-    investment: $st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
+    investment:
+      row.direction === undefined
+        ? $st('grid_futures_real_invest')
+        : $st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
   };
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {

@@ -9,7 +9,7 @@ interface Props {
   value: string;
   /** Milliseconds. */
   date: number;
-  isIncrease: boolean;
+  isIncrease?: boolean;
   /** What else there is to say of it. */
   notes?: readonly string[];
 }

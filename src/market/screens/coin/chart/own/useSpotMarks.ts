@@ -63,9 +63,10 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
 
   const placedOrders =
     isShown && orders
-      ? chosenOf(orders, kind, botIds).flatMap(({ exchangeCustomOrder: order }) =>
-          order?.price ? { price: order.price, side: order.side } : [],
-        )
+      ? chosenOf(orders, kind, botIds).flatMap((row) => {
+          const { price, side } = row.exchangeCustomOrder ?? {};
+          return price && side ? { price, side, ...(botOf(row) && { isOfBot: true }) } : [];
+        })
       : [];
   return { placedOrders, averagePrice };
 };

@@ -1,0 +1,144 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { BotFace, Figure } from '@/bot/card/BotFace';
+import { coinName, gain, money, num } from '@/bot/card/figureTexts';
+import { isWaiting } from '@/bot/card/life';
+import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
+import { isWorthDollars, pointsInDollars } from '@/bot/detail/inDollars';
+import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
+import { profitOf } from '@/bot/detail/profits';
+import { useHistory } from '@/bot/futuresGrid/records/historyChart';
+import { coinOfBot } from '@/bot/views/botName';
+import { Tags } from '@/bot/views/Tags';
+import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
+import { FigureText } from '@/component/text/FigureText';
+import { DateUtils } from '@/network/date/DateUtils';
+import { useStory } from '../../card/BotHead';
+import { GainLine, gainLineHeight } from '../../pieces/GainLine';
+import { recordsOf } from '../records/recordsOf';
+
+/** What happens again and again, so that each point has a number of them. */
+const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
+
+const moneyText = (amount: string, coin: string) => {
+  const { value, unit = '' } = money('', Number(amount), coin);
+  return `${value} ${unit}`;
+};
+
+interface Props extends TabProps {
+  face: Pick<BotFace, 'tags'>;
+  total: Figure;
+  /** It has a line of its profit. */
+  hasLine: boolean;
+  /** Whether its money is told in dollars, where it counts in another coin. */
+  inDollars: boolean;
+  onUnit: (inDollars: boolean) => void;
+}
+
+/** What a bot has brought, and on which way. Under a finger, it tells of that moment. */
+export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const story = useStory(bot);
+  const [touched, setTouched] = useState<number>();
+  const { id: orderId, orderType, isPublished } = bot;
+  const isDrawn = hasLine && !isWaiting(bot);
+  const { data: chart, error } = useHistory({
+    orderId,
+    orderType,
+    isVisible: isVisible && isDrawn,
+    isPublished,
+  });
+  const curve = profitCurve(chart, bot);
+  const points = drawnPoints(inDollars ? pointsInDollars(curve, chart, bot) : curve);
+  const hasWay = new Set(points.map(({ profit }) => Number(profit))).size > 1;
+  const point = points.find(({ time_block }) => time_block === touched);
+  const counted = recordsOf(bot).find(({ key }) => counts.has(key));
+  const shown = point
+    ? gain(
+        [
+          DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
+          ...(counted ? [`${counted.title} ${num(point.transactions)}`] : []),
+        ].join(' · '),
+        Number(point.profit),
+        total.unit ?? bot.quote,
+        point.balancePercent * 100,
+      )
+    : total;
+  const worth = (point ?? curve.at(-1))?.balance;
+  const balance =
+    profitOf(orderType).curve === 'worth' && chart && worth && !inDollars
+      ? `${$st('grid_pro_line_balance')} ${moneyText(worth, total.unit ?? bot.quote)}`
+      : undefined;
+  const { title, value, unit, percent, since, tone = 'plain' } = shown;
+  const beside = [since, balance].filter(Boolean).join(' · ');
+  return (
+    <View style={style.outcome}>
+      <View style={style.row}>
+        <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
+        <View style={style.words}>
+          <Text style={style.story}>{story}</Text>
+          <View style={style.tags}>
+            <Tags tags={face.tags?.(bot)} />
+          </View>
+        </View>
+        {isWorthDollars(bot) && (
+          <SwitchTabBar
+            leftTitle={coinName(bot.quote)}
+            rightTitle="USDT"
+            value={inDollars ? SwitchTabItem.right : SwitchTabItem.left}
+            onSelected={(chosen) => onUnit(chosen === SwitchTabItem.right)}
+            style={style.units}
+          />
+        )}
+      </View>
+      <View>
+        <Text style={style.caption}>{title}</Text>
+        <FigureText style={[style.total, style[tone]]}>
+          {value}
+          {unit !== undefined && <Text style={style.unit}>{` ${unit}`}</Text>}
+        </FigureText>
+        {(percent !== undefined || beside !== '') && (
+          <Text style={style.caption}>
+            <Text style={style[tone]}>{percent}</Text>
+            {percent !== undefined && beside !== '' && ' · '}
+            {beside}
+          </Text>
+        )}
+      </View>
+      {/* A bot that has only just begun has no way to show yet, and a level line tells nothing. */}
+      {isDrawn && (hasWay || !(chart ?? error)) && (
+        <View style={style.place}>
+          {chart && (
+            <GainLine
+              label={$st('bot_detail_curve')}
+              points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
+              touched={touched}
+              onTouch={setTouched}
+            />
+          )}
+        </View>
+      )}
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  outcome: { gap: 12 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
+  story: { ...font.label, color: t.secondary },
+  units: { width: 120 },
+  caption: { ...font.body, color: t.secondary, fontVariant: ['tabular-nums'] },
+  total: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  unit: { fontSize: 16, fontWeight: '400', color: t.secondary },
+  place: { height: gainLineHeight },
+  rise: { color: t.increase },
+  fall: { color: t.decrease },
+  plain: { color: t.accent },
+}));
