@@ -20,7 +20,5 @@ test('a shared hedge tells where its grids have opened, or for which price they 
   });
   if (!order) throw new Error('This is no bot');
   const { container } = render(<HedgeStarts order={order} />);
-  expect(container.textContent).toMatch(
-    /^Long[^\d]+101\.00 USDTShort[^\d]+110\.00 USDT \(still waiting\)/,
-  );
+  expect(container.textContent).toMatch(/^Long[^\d]+101\.00 USDTShort[^\d]+110\.00 USDT \(still waiting\)/);
 });
