@@ -130,6 +130,8 @@ export interface Bot {
   lists?: Record<string, (query: Record<string, string>) => object>;
   /** The profit that can be taken out now, in the quote coin. */
   extractable?: () => Money;
+  /** What it has gained, where that isn't what its coins are worth more: leaders get their part of this. */
+  gained?: () => { coin: string; amount: Money };
   /** The price at which it has promised to sell its coins, however high that of the market is. */
   mustSellAt?: () => Money | undefined;
   /** A copy hears here what its leader has done with one of the leader's parts; "start" and "end" are told, too. */

@@ -31,13 +31,15 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     return value;
   };
 
+  const gainOf = (copy: Whole, put: Money): Money => {
+    const held = heldByBot({ ...core, positions }, copy);
+    return sumOf(held, ({ coin, amount, gain }) => worthOf(copy, coin, amount + gain)) - put;
+  };
   /** What the leader has not got yet of all that a copy has gained up to now. */
-  const dueOf = (copy: Whole): Money => {
+  const dueOf = (copy: Whole, gained?: Money): Money => {
     if (!copy.following) return 0n;
     const { share, given, put } = copy.following;
-    const held = heldByBot({ ...core, positions }, copy);
-    const worth = sumOf(held, ({ coin, amount, gain }) => worthOf(copy, coin, amount + gain));
-    return positive(times(worth - put, share) - given);
+    return positive(times(gained ?? gainOf(copy, put), share) - given);
   };
 
   /** What the leader gets of a profit that is paid out now: nothing as long as the copy has lost more elsewhere. */
@@ -74,7 +76,8 @@ export const createLeaderShares = (core: Core, positions: Positions) => {
     settle: (copy: Holding) => {
       const { following, history, pair } = copy;
       if (!following) return;
-      let due = dueOf(copy);
+      const gained = copy.bot.gained?.();
+      let due = dueOf(copy, gained && worthOf(copy, gained.coin, gained.amount));
       // From now on, only what is left for its user counts as gained.
       const given = worthIn(core, pair.quote, countedIn(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -given });

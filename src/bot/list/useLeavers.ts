@@ -1,12 +1,11 @@
 import { useEffect, useEffectEvent } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { queries } from '@/network/query/queries';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { botOrders, refreshBots } from '@/trade_api/live/botOrders';
 import { askForRatingAfter } from './ratingPrompt';
 
 const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;
 
-/** A bot that ends by itself leaves the list of those that run: the lists are asked for again, once for each. */
+/** A bot that ends by itself leaves the list of those that run: the lists are asked for again. */
 export const useLeavers = (ids: readonly string[] | undefined) => {
   const isShown = usePageActive();
   // Whoever does something else meanwhile isn't interrupted.
@@ -17,7 +16,7 @@ export const useLeavers = (ids: readonly string[] | undefined) => {
     const running = new Set(ids?.filter(isRunning));
     const look = (id: string) => () => {
       if (isRunning(id) || !running.delete(id)) return;
-      void queries.refresh(botQuestions);
+      refreshBots();
       askForRating(id);
     };
     const stops = [...running].map((id) => botOrders.follow(id, look(id)));

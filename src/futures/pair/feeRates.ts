@@ -70,18 +70,22 @@ export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data;
 };
 
-/** The same for several pairs. */
+/** The same for several pairs; those are missing that aren't known. */
 export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string, FeeRate> | undefined => {
   const pairs = [...new Set(symbols)].toSorted();
   const enabled = useAccountInfoUserId() !== undefined && pairs.length > 0;
   return useQuery({
     key: ['futuresFeesOfAll', ...pairs],
-    ask: async () =>
-      new Map(
-        await Promise.all(
-          pairs.map(async (pair) => [pair, await queries.fetch(feeRateQuestion(pair))] as const),
-        ),
-      ),
+    ask: async () => {
+      const rates = await Promise.allSettled(pairs.map((pair) => queries.fetch(feeRateQuestion(pair))));
+      const known = pairs.flatMap((pair, i) => {
+        const rate = rates[i];
+        return rate?.status === 'fulfilled' ? [[pair, rate.value] as const] : [];
+      });
+      // One pair that is left out keeps back no other.
+      if (!known.length) throw new Error(`There are no fee rates of ${pairs.join(', ')}`);
+      return new Map(known);
+    },
     enabled,
     freshFor: lifetime,
   }).data;

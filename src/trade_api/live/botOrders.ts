@@ -78,6 +78,29 @@ userChange$.subscribe(botOrders.clear);
 /** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
 export const botQuestions = ['bots'] as const;
 
+/** Single changes that belong together are under way. */
+let batches = 0;
+const wishes = new Subject<void>();
+// The change itself, its push and its card all ask for it.
+wishes
+  .pipe(
+    auditTime(300),
+    filter(() => batches === 0),
+  )
+  .subscribe(() => void queries.refresh(botQuestions));
+/** Reads the bots anew that are shown: once for all that has changed at a time. */
+export const refreshBots = () => wishes.next();
+/** Changes several bots: they are read anew after the last. */
+export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promise<Done> => {
+  batches += 1;
+  try {
+    return await changeAll();
+  } finally {
+    batches -= 1;
+    refreshBots();
+  }
+};
+
 /**
  * Takes a push; tells whether its bot has ended by it, runs again, or has just been started, on another phone maybe. Older
  * ones that aren't known stand on pages of a list that nobody has asked for.
@@ -88,13 +111,10 @@ const hasMoved = (pushed: ExchangeOrder): boolean => {
   botOrders.apply(pushed);
   return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
 };
-/** Then it stands in another list. Several can end at once. */
-const moves = accountWebSocket.getBotOrderObservable().pipe(filter(hasMoved), auditTime(300));
+/** Then it stands in another list. */
+const moves = accountWebSocket.getBotOrderObservable().pipe(filter(hasMoved));
 /** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
-const news = merge(moves, streamMissed$).pipe(
-  tap(() => void queries.refresh(botQuestions)),
-  share(),
-);
+const news = merge(moves, streamMissed$).pipe(tap(refreshBots), share());
 
 /** Keeps the bots up to date while a view shows some. */
 export const useLiveBots = () => {

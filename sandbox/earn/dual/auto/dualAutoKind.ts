@@ -113,6 +113,7 @@ export const dualAutoBot: Kind = {
         ending.closed();
         cycle.paidOut();
       },
+      ...(!isCycling && { gained: funds.gained }),
       mustSellAt: () =>
         !cycle.isPaid() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
       actions: {

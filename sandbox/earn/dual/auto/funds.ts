@@ -47,6 +47,8 @@ export const createFunds = (desk: Desk, firstOffer: DualOffer, isCycling: boolea
     held,
     rounds,
     transfer,
+    /** Its interest: that its coins were exchanged is what was agreed. */
+    gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
     /** At which price it has exchanged its coins last. */
     changePrice: () => changePrice,
     endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {

@@ -1,5 +1,6 @@
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
+import { textOf } from '../../money';
 import { pageOf } from '../../pages';
 import { endWhenLost, listsOf } from '../futuresBook';
 import { sellOut } from '../spotGrid/gridFunds';
@@ -21,12 +22,22 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endWhenLost(positions, desk, [leg.book]);
+    let dollars = 0n;
     return {
-      record: () => ({ ...leg.record(), ...lastPricesToWire(leg.after().lastPrices), ...record() }),
+      record: () => ({
+        ...leg.record(),
+        ...lastPricesToWire(leg.after().lastPrices),
+        ...record(),
+        // Locked grids are counted in dollars: what was sold for them is told so.
+        ...(request.locked_order === true &&
+          dollars && { unlock_quote_amount: '0', unlock_usdt_amount: textOf(dollars) }),
+      }),
       close: ({ close_sell_model }) => {
         stopListening();
         leg.close();
-        if (close_sell_model === 'TO_USDT') sellOut(desk, close_sell_model, false);
+        if (close_sell_model !== 'TO_USDT' || desk.pair.quote === 'USDT') return;
+        sellOut(desk, close_sell_model, false);
+        dollars = desk.balance('USDT');
       },
       orders: leg.orders,
       extractable: leg.extractable,

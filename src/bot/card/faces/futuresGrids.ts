@@ -14,6 +14,7 @@ import { lockedCoin } from '@/trade_api/bots/botSymbols';
 import { GridFuturesTPSLCloseOrderType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
+import { ownGainOf } from '@/trade_api/profit/leadersShare';
 import { figuresOfFields, liquidationText, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
@@ -35,14 +36,15 @@ export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(lev
 /** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
 export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;
-  const { totalProfit, totalProfitPercent } = lockedTotals(grid, isRunning, {
+  const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
     curPrice: grid.latestPrice,
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
-  return (
-    totalProfit &&
-    totalProfitPercent && { profit: totalProfit.toNumber(), percent: totalProfitPercent.toNumber() }
-  );
+  if (!totalProfit || totalCost.isZero()) return undefined;
+  // Leaders are paid in the coin of the grid.
+  const rate = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
+  const profit = ownGainOf(bot, totalProfit.toNumber() / rate) * rate;
+  return { profit, percent: (profit / totalCost.toNumber()) * 100 };
 };
 
 /** What happens to its money once a price is reached. */

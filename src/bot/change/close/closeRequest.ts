@@ -9,14 +9,13 @@ import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
-import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
 import { cancelOrderObservable } from '@/trade_api/bots/botActions';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { botOrders, refreshBots } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botInWork } from '../changeBot';
 import { whenBotIs } from '../readBot';
@@ -37,7 +36,7 @@ const closingRefusalText = (error: unknown): string => {
 };
 
 export const tellClosing = (end: End<string>) => {
-  void queries.refresh(botQuestions);
+  refreshBots();
   if (end.end === 'refused') toast(closingRefusalText(end.error));
   else tellEnd($st('order_cancel_success'))(end);
 };
@@ -62,12 +61,19 @@ interface Closing {
   side?: HedgeSide;
   /** Asks how its coins are to be dealt with; whoever backs out closes nothing. */
   choose?: () => Observable<BotOrderCloseModel | undefined | false>;
+  /** Asks leaders for a word on it. */
+  askWhy?: () => Observable<string | undefined>;
   /** Replaces what the user is told at the end. */
   tell?: (end: End<string>) => void;
 }
 
+export const askLeaderWhy = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
+
 /** Closes a running bot. What it holds is dealt with as the user has chosen. */
-export const cancelSingleOrder = (bot: ExchangeOrder, { choose, side, tell = tellClosing }: Closing = {}) =>
+export const cancelSingleOrder = (
+  bot: ExchangeOrder,
+  { choose, side, askWhy = askLeaderWhy, tell = tellClosing }: Closing = {},
+) =>
   change({
     thing: botInWork(bot),
     what: 'close',
@@ -75,8 +81,7 @@ export const cancelSingleOrder = (bot: ExchangeOrder, { choose, side, tell = tel
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
       const model = choose && (await ask(choose()));
-      const isExpert = accountInfo.read().isKol ?? false;
-      const close_note = closing.asksWhy ? await ask(AlertIfUserNeedSubmitText(isExpert)) : undefined;
+      const close_note = closing.asksWhy ? await ask(askWhy()) : undefined;
       const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });
       const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),

@@ -1,13 +1,12 @@
-import { map } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { toast } from '@/component/toast/toast';
-import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { botOrders, refreshAfter } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { closeObstacle } from './closings';
-import { cancelSingleOrder } from './closeRequest';
+import { closeObstacle, closingOf } from './closings';
+import { askLeaderWhy, cancelSingleOrder } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -34,14 +33,32 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
   return closeTermsOf(bot).ways[0]?.key;
 };
 
+/** What runs on until the end of a term has a road of its own, on which its user reads when that is. */
+export const closesAtOnce = (type: string): boolean => !closingOf(type).endsByTerm;
+
 /** Gives whether a bot is closed now; its own messages would only follow each other. */
-const closeOne = async (bot: ExchangeOrder, closing: Closing): Promise<boolean> => {
+const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
   const { end } = await cancelSingleOrder(botOrders.get(bot.id) ?? bot, {
     // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
     choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
+    askWhy: () => of(why),
     tell: () => {},
   });
   return end === 'accepted';
+};
+
+const closeEach = async (
+  bots: readonly ExchangeOrder[],
+  closing: Closing,
+  why: string | undefined,
+  isOver: () => boolean,
+) => {
+  const left: ExchangeOrder[] = [];
+  for (const bot of bots) {
+    if (isOver()) break;
+    if (!(await closeOne(bot, closing, why))) left.push(bot);
+  }
+  return left;
 };
 
 /** Closes bots one after another: a refusal stops none of them. The end names those that still run. */
@@ -50,15 +67,16 @@ export const closeSeveral = async (
   closing: Closing,
   nameOf: (bot: ExchangeOrder) => string,
 ): Promise<readonly ExchangeOrder[]> => {
-  const left: ExchangeOrder[] = [];
   const turn = getUserTurn();
-  for (const bot of bots) {
-    const isClosed = await closeOne(bot, closing);
-    // The next user must neither close the others nor read what they are called.
-    if (turn !== getUserTurn()) return [];
-    if (!isClosed) left.push(bot);
-  }
-  void queries.refresh(botQuestions);
+  // The next user must neither close the others nor read what they are called.
+  const isOver = () => turn !== getUserTurn();
+  const isAsked = bots.some(({ orderType }) => closingOf(orderType).asksWhy);
+  // One word for all of them. Whoever goes away from the question closes none.
+  const answer = (isAsked ? askLeaderWhy() : of(undefined)).pipe(map((why) => ({ why })));
+  const said = await firstValueFrom(answer, { defaultValue: undefined });
+  if (!said) return bots;
+  const left = await refreshAfter(() => closeEach(bots, closing, said.why, isOver));
+  if (isOver()) return [];
   const closed = bots.length - left.length;
   if (left.length)
     toast($st('bot_close_some', { closed, all: bots.length, left: left.map(nameOf).join(', ') }), 6000);

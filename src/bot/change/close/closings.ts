@@ -17,7 +17,7 @@ interface Closing {
   obstacle: Look;
   /** What it holds, of which the user chooses what becomes; nothing where there is no choice. */
   holds: 'pair' | 'margin' | 'coins' | undefined;
-  /** It runs on until the term of its loan is over. */
+  /** It runs on until the term of its loan or its investment is over. */
   endsByTerm: boolean;
   /** Those whom others follow are asked for a word on it. */
   asksWhy: boolean;
@@ -71,7 +71,7 @@ const closings = byKind<Closing>({
   futures_lite: plain,
   order_group: holder,
   copy_bot: holder,
-  dual_auto: plain,
+  dual_auto: { ...plain, endsByTerm: true },
   bitfinex_certificate: { ...plain, endsByTerm: true },
 });
 

@@ -122,6 +122,22 @@ const inCoins: [BotType, Item][] = [
       ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
     },
   ],
+  [
+    'future_grid_v4',
+    {
+      base: 'USDT.PERP',
+      quote: 'BTC',
+      top: '0.00002',
+      bottom: '0.00001',
+      row: 10,
+      grid_type: 'geometric',
+      trend: 'short',
+      leverage: '2',
+      locked_order: true,
+      quote_investment: '0.1',
+      ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
+    },
+  ],
 ];
 
 const open = () => {

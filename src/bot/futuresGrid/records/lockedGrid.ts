@@ -24,10 +24,5 @@ export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices:
     const gain = worthOf(grid.position, new SafeDecimal(curPrice).minus(grid.position_open_price));
     return gain.plus(grid.margin_balance).plus(received).times(quoteCurPrice);
   };
-  const profit = worth()?.minus(cost);
-  return {
-    totalCost: cost,
-    totalProfit: profit,
-    totalProfitPercent: profit && !cost.isZero() ? profit.div(cost).times(100) : undefined,
-  };
+  return { totalCost: cost, totalProfit: worth()?.minus(cost) };
 };

@@ -121,7 +121,9 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
  * What a bot has handed back to its user at its end: cycles can leave some of both coins. Its leader got a part of the gain,
  * of the money first.
  */
-export const receivedFrom = (bot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
+export const receivedFrom = (ended: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
+  // What was left early comes back a little later, and its leader is paid at the price of then.
+  const bot = { ...ended, stop_run_price: ended.close_price ?? ended.stop_run_price };
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   const price = getOrderCalculatingIndex(bot, undefined);
   let owed = leadersPartOf(bot, gainOfBot(bot, price)?.profit ?? NaN);

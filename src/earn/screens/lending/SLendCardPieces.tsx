@@ -26,7 +26,7 @@ export const SLendCardInfoBar = ({ order }: Props) => {
     [$st('structured_lend_borrowed'), order.loan_amount],
     isPaid
       ? [
-          $st('structured_lend_cost'),
+          $st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
           new SafeDecimal(order.interest).plus(new SafeDecimal(order.penalty)).toFixed(),
         ]
       : [$st('structured_lend_due'), order.repay_amount],

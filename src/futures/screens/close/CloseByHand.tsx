@@ -4,10 +4,10 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
-import { positionAt } from '../../account/positionAt';
 import { positionInWork } from '../../account/livePosition';
 import { ClosePartForm } from './ClosePartForm';
 import { closeByHand } from '../../close/closeByHand';
+import { resultByHand } from '../../close/comesBack';
 import { CloseSplitForm } from './CloseSplitForm';
 import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
 
@@ -27,18 +27,14 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
     />
   );
   if (way === 2) return <CloseSplitForm position={position} ways={ways} onDone={onDone} />;
-  const held = new SafeDecimal(position.positionQuantity);
   return (
     <ClosePartForm
       symbol={symbol}
-      held={held.abs().toFixed()}
+      held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       thing={positionInWork(position.position_id)}
       isLimit={way === 1}
       ways={ways}
-      gainAt={(quantity, price) => {
-        const positionQuantity = new SafeDecimal(quantity).times(held.isNegative() ? -1 : 1).toFixed();
-        return positionAt({ ...position, positionQuantity }, price).unrealizedPnl;
-      }}
+      resultOf={(closing) => resultByHand(position, closing)}
       onSend={({ latestPrice, ...chosen }) => closeByHand({ position, ...chosen }, { symbol, latestPrice })}
       onDone={onDone}
     />

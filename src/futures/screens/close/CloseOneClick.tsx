@@ -11,10 +11,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../oneClick/oneClickInWork';
 import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
+import { resultOfOneClick } from '../../close/comesBack';
 import { cancelPart } from '../../exits/setOneClick';
 import { exitsOf, partExitsOf } from '../../exits/shownExits';
 import { oneClickHolding } from '../../exits/useHolding';
-import { getTotalProfit, givenShareOf, heldBy, isNotFullFilledOrder, keptOf } from '../../oneClick/figures';
+import { givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
 import { useFeeRate } from '../../pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
 import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
@@ -105,12 +106,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         </>
       )}
       tradedOf={tradedOf}
-      // A share of what its card tells: fees and funding that were paid so far count as well.
-      gainAt={(quantity, price) => getTotalProfit(order, price).times(tradedOf(quantity)).div(held.abs())}
-      keptOf={(gain, quantity) => {
-        const part = tradedOf(quantity).div(held.abs());
-        return keptOf(order, gain.div(part)).times(part);
-      }}
+      resultOf={(closing) => resultOfOneClick(order, closing)}
       onSend={({ quantity }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isAll(quantity)

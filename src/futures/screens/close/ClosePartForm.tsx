@@ -17,6 +17,7 @@ import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { refreshAccountDetail } from '../../account/futuresAccount';
+import type { Closing } from '../../close/comesBack';
 import { refreshActiveOrders } from '../../oneClick/orderLists';
 import { useKnownFeeRate } from '../../pair/feeRates';
 import { useFeeText } from '../pieces/useFeeText';
@@ -108,10 +109,8 @@ interface Props {
   more?: (quantity: string) => ReactNode;
   /** So much in the units of the traded pair, where the user knows others. */
   tradedOf?: (quantity: string) => Numeric;
-  /** What closing so much at a price would bring before the fee, in the quote coin. */
-  gainAt: (quantity: string, price: Numeric) => Numeric;
-  /** What the user keeps of a gain after the fee, where others have a part in it. */
-  keptOf?: (gain: SafeDecimal, quantity: string) => SafeDecimal;
+  /** What the user keeps of the gain, in the quote coin. */
+  resultOf: (closing: Closing) => SafeDecimal;
   onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
   onDone: () => void;
 }
@@ -119,7 +118,7 @@ interface Props {
 /** Closes a position or a part of it, whichever kind it is of. */
 export const ClosePartForm = (props: Props) => {
   const { symbol, shown = symbol, held, thing, isLimit = false, ways, more } = props;
-  const { tradedOf = (amount) => amount, gainAt, keptOf = (amount) => amount, onSend, onDone } = props;
+  const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { base, quote, quoteDisplay, precision } = symbol;
@@ -144,13 +143,11 @@ export const ClosePartForm = (props: Props) => {
   const shownQuantity = $num(quantity);
   const feeText = useFeeText(symbol);
   const rate = useKnownFeeRate(symbol.symbol)?.taker;
-  const value = Number(closingPrice)
-    ? new SafeDecimal(tradedOf(quantity)).times(closingPrice ?? 0)
+  const closing = Number(closingPrice)
+    ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
-  const gain =
-    value &&
-    rate &&
-    keptOf(new SafeDecimal(gainAt(quantity, closingPrice ?? 0)).minus(value.times(rate)), quantity);
+  const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
+  const gain = closing && rate && resultOf({ ...closing, feeRate: rate });
 
   const buttonText = () => {
     if (!isHeldKnown) return $st('future_operation_close_position');

@@ -2,17 +2,18 @@ import { useTranslators } from '@/base/texts/numbers';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import type { Closing } from '../../close/comesBack';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
 import { useKnownFeeRates } from '../../pair/feeRates';
 
 /** A position that is about to be closed at the market. */
 export interface ClosedPosition {
   symbol: string;
-  value?: Numeric;
-  /** Before the fee. */
-  gain?: Numeric;
-  /** What the user keeps of a gain, where others have a part in it. */
-  keptOf?: (gain: SafeDecimal) => SafeDecimal;
+  /** Without a sign. */
+  quantity: Numeric;
+  /** What the user keeps of its gain. */
+  resultOf: (closing: Closing) => SafeDecimal;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
@@ -31,10 +32,15 @@ const sumsOf = (
     return { coin, sum };
   });
 
-/** What positions are worth together, what closing them costs, and what it leaves of their gains. */
+/** At the prices of this moment: what positions are worth together, what closing them costs, and what it leaves of their gains. */
 export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
   const { $st, $num } = useTranslators();
   const rates = useKnownFeeRates(positions.map(({ symbol }) => symbol));
+  const pairs = positions.map(({ symbol }) => {
+    const [base = '', quote = ''] = symbol.split('/');
+    return { base, quote };
+  });
+  const tickers = useTickerBatch({ symbols: pairs, interval: 1000 });
   const textOf = (
     figureOf: Parameters<typeof sumsOf>[1],
     format: { sign?: 'always'; rounding: 'floor' | 'ceil' },
@@ -45,23 +51,26 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
         return `${sum ? $num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
       })
       .join('\n');
-  const feeOf = ({ symbol, value }: ClosedPosition) => {
-    const rate = rates?.get(symbol)?.taker;
-    return value === undefined || rate === undefined ? undefined : new SafeDecimal(value).abs().times(rate);
+  const valueOf = ({ symbol, quantity }: ClosedPosition) => {
+    const price = tickers?.get(symbol)?.latest;
+    return price === undefined ? undefined : new SafeDecimal(quantity).times(price);
   };
-  const keptAfterFee = (position: ClosedPosition) => {
-    const { gain, keptOf = (whole) => whole } = position;
-    const fee = feeOf(position);
-    return gain === undefined || fee === undefined ? undefined : keptOf(new SafeDecimal(gain).minus(fee));
+  const feeOf = (position: ClosedPosition) => {
+    const rate = rates?.get(position.symbol)?.taker;
+    return rate === undefined ? undefined : valueOf(position)?.times(rate);
+  };
+  const resultOf = ({ symbol, quantity, resultOf: result }: ClosedPosition) => {
+    const [price, feeRate] = [tickers?.get(symbol)?.latest, rates?.get(symbol)?.taker];
+    return price === undefined || feeRate === undefined ? undefined : result({ quantity, price, feeRate });
   };
   return (
     <ParamsList
       data={[
-        { title: $st('position_value_title'), value: textOf(({ value }) => value, { rounding: 'floor' }) },
+        { title: $st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
         { title: $st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
         {
           title: $st('close_pnl_after_fee'),
-          value: textOf(keptAfterFee, { rounding: 'floor', sign: 'always' }),
+          value: textOf(resultOf, { rounding: 'floor', sign: 'always' }),
         },
       ]}
     />

@@ -1,9 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '../../account/customAsset';
 import { customAssets, refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
 import { readAccountAnew } from '../../account/livePosition';
 import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
+import { resultByHand } from '../../close/comesBack';
 import { closeRequest } from '../../close/closeRequest';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
@@ -16,10 +18,10 @@ const Totals = ({ ids }: { ids: readonly string[] }) => {
   const positions = ids.flatMap((id) => held?.[id] ?? []);
   return (
     <ClosedTotals
-      positions={positions.map(({ symbol, positionValue: value, unrealizedPnl: gain }) => ({
-        symbol,
-        value,
-        gain,
+      positions={positions.map((position) => ({
+        symbol: position.symbol,
+        quantity: new SafeDecimal(position.positionQuantity).abs(),
+        resultOf: (closing) => resultByHand(position, closing),
       }))}
     />
   );

@@ -119,7 +119,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
 
 /** What another range would do with the bot's coins and money. Gives the range that the user wants. */
 export const confirmAdjustment = (plan: AdjustPlan, running: SpotGrid): Observable<NewRange | false> => {
-  if (!plan.advised) report('grid_adjust_param_confirm', { status: 'normal' });
+  if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return ask<NewRange | undefined>(inSheet(), ({ answer, leave }) => (
     <ConfirmAdjustment {...{ plan, running }} onCancel={leave} onConfirm={(range) => answer(range)()} />
   )).pipe(map((range) => range ?? false));

@@ -28,7 +28,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
   const [percent, setPercent] = useState(typedPercent(set.manualValue));
   const bases = coins.map(({ base }) => base);
-  const { data: recommendValue } = useQuery(recommendedSlippage(bases, order.quote));
+  const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
   const isAdvised = way === 'advised';
   const advised = { min: 0, max: 0, type: SlippageType.AI, enable: true };
@@ -43,7 +43,8 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={$st('trading_bot_advanced_slippage_control')}
       action={$st('bot_basket_button')}
-      isDisabled={isAdvised ? !recommendValue : isWrong || !percent}
+      // Where nothing is recommended, all coins have the usual one, which stands there.
+      isDisabled={isAdvised ? !recommendValue && !error : isWrong || !percent}
       onSend={send}
     >
       <Notes notes={[{ text: $st('bot_basket_slippage_note'), isWarning: true }]} />

@@ -1,17 +1,23 @@
-import { FlashList } from '@shopify/flash-list';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type Closing, closeSeveral, hasCoinChoice, hasDollarChoice } from '@/bot/change/close/closeSeveral';
+import {
+  type Closing,
+  closesAtOnce,
+  closeSeveral,
+  hasCoinChoice,
+  hasDollarChoice,
+} from '@/bot/change/close/closeSeveral';
 import { holdsBots } from '@/bot/change/close/closeTerms';
 import { useBotList } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PagedList } from '@/component/list/PagedList';
+import { only } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
@@ -99,8 +105,8 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const [picked, setPicked] = useState<readonly string[]>([]);
   const [kind, setKind] = useState(all);
   const { data: counts = [] } = useQuery({ ...botCounts('running'), keepLast: true });
-  const tabs = botTabs(counts);
-  const { listData: ids = [], loadMore } = useBotList(
+  const tabs = botTabs(counts).filter(({ key }) => closesAtOnce(key));
+  const running = useBotList(
     {
       status: 'running',
       orderType: tabs.find(({ key }) => key === kind)?.types ?? all,
@@ -108,6 +114,10 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     },
     true,
   );
+  const list = only(running, (id) => {
+    const type = botOrders.get(id)?.orderType;
+    return type !== undefined && closesAtOnce(type);
+  });
   const toggle = (id: string) =>
     setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   const close = () => {
@@ -140,12 +150,11 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
         style={style.kinds}
       />
       <View style={style.list}>
-        <FlashList
-          data={ids}
+        <PagedList
+          list={list}
+          none={st(kind === all && !running.listData?.length ? 'bot_list_none' : 'bot_list_none_filtered')}
           extraData={picked}
           keyExtractor={(id) => id}
-          onEndReached={loadMore}
-          ListEmptyComponent={<Text style={style.none}>{st('bot_list_none')}</Text>}
           renderItem={({ item: id }) => {
             const bot = botOrders.get(id);
             const isPicked = picked.includes(id);
@@ -173,5 +182,4 @@ const styles = createStyles((t) => ({
   list: { flex: 1 },
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   picked: { borderColor: t.accent },
-  none: { marginTop: 24, textAlign: 'center', ...font.body, color: t.secondary },
 }));

@@ -9,8 +9,7 @@ import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import { queries } from '@/network/query/queries';
-import { botQuestions } from '@/trade_api/live/botOrders';
+import { refreshBots } from '@/trade_api/live/botOrders';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showPicture } from '../../share/gotoOrderShareProImp';
@@ -67,7 +66,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
     tell: (end) => {
       const told = closed;
       if (end.end !== 'accepted' || !told) return tellClosing(end);
-      void queries.refresh(botQuestions);
+      refreshBots();
       void import('./ClosedSheet').then(({ showClosed }) => showClosed(told));
     },
   });

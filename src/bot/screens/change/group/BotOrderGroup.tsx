@@ -1,4 +1,3 @@
-import { FlashList } from '@shopify/flash-list';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
@@ -9,6 +8,7 @@ import { useBotList } from '@/bot/list/botList';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
+import { PagedList } from '@/component/list/PagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { botOrders } from '@/trade_api/live/botOrders';
@@ -33,15 +33,27 @@ export default function BotOrderGroup({ group, onDone }: Props) {
     () =>
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
-  const { listData: others = [], loadMore } = useBotList(everyBot, true);
+  const others = useBotList(everyBot, true);
   // Lists leave out what stands in a group.
-  const { listData: members = [], loadMore: loadMembers } = useBotList(
-    { ...everyBot, groupId: group?.id },
-    group !== undefined,
-  );
-  const ids = group ? [...new Set([...members, ...others])] : others;
+  const members = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
+  const lists = group ? [members, others] : [others];
   const isBusy = useBusy('bot/group');
-  const bots = ids.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
+  const all = [...new Set(lists.flatMap(({ listData = [] }) => listData))];
+  const bots = all.flatMap((id) => botOrders.get(id) ?? []).filter(canBeGrouped);
+  const list = {
+    ...others,
+    listData: lists.every(({ listData }) => listData) || bots.length ? bots : undefined,
+    error: lists.find(({ error }) => error)?.error,
+    refreshing: lists.some(({ refreshing }) => refreshing),
+    loading: lists.some(({ loading }) => loading),
+    hasMore: lists.some(({ hasMore }) => hasMore),
+    refresh: () => {
+      for (const { refresh } of lists) refresh();
+    },
+    loadMore: () => {
+      for (const { loadMore } of lists) loadMore();
+    },
+  };
   const pick = (id: string, refusal: string | undefined) => {
     if (refusal) toast(refusal);
     else setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
@@ -73,16 +85,13 @@ export default function BotOrderGroup({ group, onDone }: Props) {
       <FormField label={st('bot_group_name')} value={name} onChange={setName} />
       <Text style={style.text}>{st('bot_group_text')}</Text>
       <View style={style.list}>
-        <FlashList
-          data={bots}
+        <PagedList
+          list={list}
+          none={st('bot_list_none')}
           extraData={picked}
           // The bots of the group arrive above the others.
           maintainVisibleContentPosition={{ disabled: true }}
           keyExtractor={({ id }) => id}
-          onEndReached={() => {
-            loadMembers();
-            loadMore();
-          }}
           renderItem={({ item: bot }) => {
             const isPicked = picked.includes(bot.id);
             return (

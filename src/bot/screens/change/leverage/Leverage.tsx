@@ -75,7 +75,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
               }),
             isLoading,
           },
-          ...(stops.isSet ? [{ title: $st('running_stop_sl'), value: stops.sl }] : []),
+          ...(stops.hasStopLoss ? [{ title: $st('running_stop_sl'), value: stops.sl }] : []),
           ...liquidation,
         ]}
       />

@@ -14,6 +14,7 @@ import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { useBusy } from '@/component/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
+import { StaleNotice } from '@/component/list/StaleNotice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -37,7 +38,8 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   // Where its leader hides the purchases, only the servers know what they need.
   const isSecret = hidesRanges(order);
   const buys = useQuery({ ...waitingPurchases(order), pollEvery: 5000, enabled: !isSecret });
-  const allowed = useQuery(releasableProfits).data;
+  const releasable = useQuery(releasableProfits);
+  const allowed = releasable.data;
   const isPossible = canRelease(order);
   const told = allowed?.find(({ orderId }) => orderId === order.id);
   /** The servers keep some of it for fees. */
@@ -117,7 +119,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const nothing = profit === undefined ? 'profit_release_title' : 'profit_release_none';
   // Nobody agrees to a share that isn't known.
   const isShareKnown = !Number.isNaN(Number(shared));
-  const failed = buys.error !== undefined && buys.error !== null && buys.data === undefined;
+  const failed = [buys, releasable].filter(({ error, data }) => error && data === undefined);
   return (
     <SheetFrame
       title={$st('profit_release_title')}
@@ -138,11 +140,19 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           coin={quote}
           isGain={hasProfit}
         />
+        {failed.length > 0 && (
+          <StaleNotice
+            isInForm
+            text={$st('running_check_failed')}
+            onRetry={() => {
+              for (const { refetch } of failed) void refetch();
+            }}
+          />
+        )}
         <ParamsList data={rows} />
         <Notes
           notes={[
             hasProfit && !isShareKnown && { text: $st('copy_share_unknown'), isWarning: true },
-            failed && { text: $st('running_check_failed'), isWarning: true },
             !isPossible && { text: $st('profit_release_paused') },
             { text: $st('profit_release_note') },
           ]}

@@ -112,19 +112,19 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
           />
         </>
       )}
-      {stops.isSet && (
-        <>
-          <CheckBox
-            checked={keeps.keepsTakeProfit}
-            label={$st('bot_pause_keeps_tp', { level: stops.tp })}
-            onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
-          />
-          <CheckBox
-            checked={keeps.keepsStopLoss}
-            label={$st('bot_pause_keeps_sl', { level: stops.sl })}
-            onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
-          />
-        </>
+      {stops.hasTakeProfit && (
+        <CheckBox
+          checked={keeps.keepsTakeProfit}
+          label={$st('bot_pause_keeps_tp', { level: stops.tp })}
+          onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
+        />
+      )}
+      {stops.hasStopLoss && (
+        <CheckBox
+          checked={keeps.keepsStopLoss}
+          label={$st('bot_pause_keeps_sl', { level: stops.sl })}
+          onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
+        />
       )}
       <ParamsList data={[currentPriceRow(order, shown, grid.mode), ...liquidation]} />
       <Notes

@@ -14,6 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
 import { botRangeText } from '../../pieces/rangeText';
+import { RealPrices } from '../../pieces/RealPrices';
 import { ChangeSheet } from '../ChangeSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';
 import { useStopTexts } from '../stops/useStopTexts';
@@ -81,6 +82,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
         suffix={shown.quoteDisplay}
         isWrong={problem !== undefined}
       />
+      <RealPrices mode={grid.mode} prices={[price]} shown={shown} />
       <Notes
         notes={[
           problem !== undefined && { text: problem, isWarning: true },

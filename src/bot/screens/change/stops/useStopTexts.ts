@@ -11,6 +11,7 @@ export const useStopTexts = (exchangeOrder: ExchangeOrder) => {
   return {
     tp: hasTakeProfit ? takeProfit : $st('not_set'),
     sl: hasStopLoss ? stopLoss : $st('not_set'),
-    isSet: hasTakeProfit || hasStopLoss,
+    hasTakeProfit,
+    hasStopLoss,
   };
 };
