@@ -28,7 +28,7 @@ const unclaimed = 'product_id coin amount:decimal product_profit_amount:figure b
 // The kind gives the sign. What follows the rates is told of stakes.
 const record =
   'op_type coin amount:figure timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:figure ' +
-  '~funding_rate?:figure txid?:id ~status?:blank ~left_amount?:figure ~repeat?:toggle ~estimated_end_time?:time';
+  '~funding_rate?:figure txid?:id ~fee?:figure ~status?:blank ~left_amount?:figure ~repeat?:toggle ~estimated_end_time?:time';
 const recordPage = `~records[${record} …] ~pagination{~cur_page:count ~total_rows:count} …`;
 // bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
 const coupon =

@@ -315,8 +315,8 @@ export type DayProfit = ReturnType<typeof toDayProfit>;
 export const toRebate = defineRecord({
   id: blank,
   txn_id: blank,
-  /** OUT is what the user was paid, IN what was taken back. */
-  side: knownWord(named('OUT', 'IN')),
+  /** Whether the user was paid it; otherwise it was taken back. */
+  isPaid: { from: 'side', read: (value) => (value === undefined ? undefined : value === 'OUT') },
   rebate: charged,
   coin: blank,
   merchant_name: blank,

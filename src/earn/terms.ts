@@ -15,6 +15,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
 // have; ids are texts, times are milliseconds.
@@ -172,6 +173,8 @@ export const readRecord = dated(
     funding_rate: rate,
     /** The stake that a record is about; of running stakes also how they end. */
     txid: text(),
+    /** What leaving early has cost: part of the amount. */
+    fee: optional(figureText()),
     repeat: optional(flag()),
     estimated_end_time: optional(time()),
     /** What is still in it. */
@@ -191,8 +194,7 @@ export interface EarnPage<Row> {
   pagination: { cur_page: number; total_rows: number };
 }
 
-/** The profits of one day, in the time zone that was asked for. */
-export const readProfitDay = dated(
+const readToldDay = dated(
   definePartialRecord({
     /** Its midnight. */
     time: time(),
@@ -200,7 +202,20 @@ export const readProfitDay = dated(
     records: list(readRecord),
   }),
 );
-export type ProfitDay = ReturnType<typeof readProfitDay>;
+export type ProfitDay = ReturnType<typeof readToldDay>;
+/** The profits of one day, in the time zone that was asked for. What it doesn't tell itself, its records do. */
+export const readProfitDay = (answer: unknown): ProfitDay => {
+  const day = readToldDay(answer);
+  const paid = day.records.filter(({ op_type }) => op_type === 'issue_profit');
+  const [first] = paid.length ? paid : day.records;
+  if (!first) return day;
+  return {
+    ...day,
+    time: Number.isNaN(day.time) ? new Date(first.time).setHours(0, 0, 0, 0) : day.time,
+    amount:
+      day.amount === 'NaN' ? SafeDecimal.sum(0, ...paid.map(({ amount }) => amount)).toFixed() : day.amount,
+  };
+};
 
 /** How a composite product has moved its money at a time. */
 export const readRebalancing = definePartialRecord({

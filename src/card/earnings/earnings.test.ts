@@ -34,7 +34,7 @@ test('a month ends where the next one is shorter', () => {
   expect(getCurrentAndNextMonth().next).toEqual({ year: 2027, month: 2, day: 28 });
   vi.setSystemTime(new Date(2026, 11, 24, 12));
   expect(getCurrentAndNextMonth().isNextMonthCrossYear).toBe(true);
-  expect([getMonthName(3, 'de'), getMonthName(3, 'en-US')]).toEqual(['3', 'Mar']);
+  expect([getMonthName(3, 'de'), getMonthName(3, 'en-US')]).toEqual(['März', 'Mar']);
 });
 
 test('colours between colours', () => {

@@ -10,8 +10,9 @@ export const getCurrentAndNextMonth = () => {
   return { current, next, isNextMonthCrossYear: next.year > current.year };
 };
 
-/** "Mar" in English; languages that count their months get the number. */
+/** As it stands in a sentence: "Mar" in English, "März" in German. */
 export const getMonthName = (month: number, locale: string): string =>
-  locale.startsWith('en')
-    ? new Intl.DateTimeFormat('en-US', { month: 'short', timeZone: 'UTC' }).format(Date.UTC(2000, month - 1))
-    : String(month);
+  new Intl.DateTimeFormat(locale, {
+    month: locale.startsWith('en') ? 'short' : 'long',
+    timeZone: 'UTC',
+  }).format(Date.UTC(2000, month - 1));

@@ -33,7 +33,7 @@ const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
 const amber = '#FFBC08';
 
 /** Whether a payment came or went, and how it stands. */
-export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status'>) => {
+export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
   const st = useStr();
   const { green, red, secondary } = useTheme();
   const { kind, status } = payment;

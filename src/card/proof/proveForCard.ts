@@ -1,5 +1,7 @@
-import { defer, EMPTY, from, type Observable, switchMap } from 'rxjs';
+import { defer, EMPTY, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
+import { getKycData, getOtpState } from '@/account/client/AccountService';
 import { OtpState } from '@/account/client/OtpState';
+import type { KycData } from '@/account/kyc/KycData';
 import { kycData } from '@/account/kyc/kycSlice';
 import { accountInfo } from '@/account/state/accountInfo';
 import { askForProof } from '@/account/verification/askForProof';
@@ -11,8 +13,15 @@ import { $st } from '@/base/texts/translate';
 import type { Fields } from '@/network/request/ask';
 
 /** Who has neither an authenticator nor a full identity check can't prove anything about cards. */
-const canProve = () =>
-  accountInfo.read().otpState === OtpState.BOUND || Number(kycData.read()?.kycLevel) >= 2;
+const canProve = async (): Promise<boolean> => {
+  const { otpState: otp } = accountInfo.read();
+  const kyc = kycData.read();
+  if (otp === OtpState.BOUND || isVerified(kyc)) return true;
+  // What could not be read at the start says nothing about them.
+  if (!kyc && isVerified(await firstValueFrom(getKycData()))) return true;
+  return !otp && (await firstValueFrom(getOtpState())) === OtpState.BOUND;
+};
+const isVerified = (kyc: KycData | null) => Number(kyc?.kycLevel) >= 2;
 
 const showWhatIsMissing = async () => {
   const [{ showConstraintFactorAuthWarning }] = await Promise.all([
@@ -53,10 +62,12 @@ export const proveForCard = (
   bizParams: Fields,
   act: (txn_id: string) => Observable<unknown>,
 ): Observable<unknown> =>
-  defer(() =>
-    canProve()
-      ? askForProof(sessionFor(usage), (session, { deviceInfo }) =>
-          session.start(bizParams, deviceInfo, ({ txn_id }) => act(txn_id)),
-        )
-      : from(showWhatIsMissing()).pipe(switchMap(() => EMPTY)),
+  defer(canProve).pipe(
+    switchMap((can) =>
+      can
+        ? askForProof(sessionFor(usage), (session, { deviceInfo }) =>
+            session.start(bizParams, deviceInfo, ({ txn_id }) => act(txn_id)),
+          )
+        : from(showWhatIsMissing()).pipe(switchMap(() => EMPTY)),
+    ),
   );

@@ -30,7 +30,17 @@ const Row = ({ index, isGone, hold, children }: RowProps) => {
   );
 };
 
-const keyOf = (row: ReactNode) => (isValidElement(row) ? row.key : null);
+/** The rows by their keys. Where several have the same one, or none, their place among these tells them apart. */
+const byKey = (rows: ReactNode) => {
+  const known = new Map<string, ReactNode>();
+  for (const row of Children.toArray(rows)) {
+    const own = isValidElement(row) ? String(row.key) : '';
+    let key = own;
+    for (let place = 1; known.has(key); place += 1) key = `${own} ${place}`;
+    known.set(key, row);
+  }
+  return known;
+};
 
 /**
  * Rows that don't slide under the finger that changes them: what has gone stays for a moment, so that the next press meets
@@ -46,13 +56,10 @@ export const SteadyRows = ({ children }: { children: ReactNode }) => {
     return () => clearTimeout(timer);
   }, [heldAt]);
   if (heldAt === undefined && stood !== children) setStood(children);
-  const fresh = new Map(Children.toArray(children).map((row) => [keyOf(row), row]));
-  return Children.toArray(stood).map((row, index) => {
-    const key = keyOf(row);
-    return (
-      <Row key={key} index={index} isGone={!fresh.has(key)} hold={hold}>
-        {fresh.get(key) ?? row}
-      </Row>
-    );
-  });
+  const fresh = byKey(children);
+  return [...byKey(stood)].map(([key, row], index) => (
+    <Row key={key} index={index} isGone={!fresh.has(key)} hold={hold}>
+      {fresh.get(key) ?? row}
+    </Row>
+  ));
 };

@@ -2,7 +2,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '../products/compareFigures';
 import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
-import { withBonus } from '../products/yearlyRates';
+import { rateOfPart, withBonus } from '../products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '../terms';
 
 /** The coupons in use, by product. */
@@ -25,10 +25,9 @@ export const ownRate = (
   product: EarnProduct,
   coupons?: InUse,
 ): SafeDecimal | undefined => {
-  const rateOf = (one: EarnProduct) => earnKinds[tag].yearlyRate(one, coupons?.get(one.product_id));
-  const rate = rateOf(product);
+  const rate = earnKinds[tag].yearlyRate(product, coupons?.get(product.product_id));
   const { composite_products: parts = [] } = product;
-  return rate && (rateOfOwn(parts, (part) => rateOf(part) ?? new SafeDecimal(Number.NaN)) ?? rate);
+  return rate && (rateOfOwn(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
 };
 
 /** Without coupons. */

@@ -61,7 +61,7 @@ const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
 export const promisedProducts = (answer: unknown) => productsIn(promisedList(answer, 'products'));
 
-interface DualPair {
+export interface DualPair {
   base: string;
   quote: string;
   currency: string;
@@ -80,23 +80,34 @@ const readPair = definePartialRecord({ base: text(), quote: text(), currency: te
 export interface TakeProfitGroup extends Partial<DualPair> {
   smart_list?: DualProduct[];
 }
-const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
-  recordsOf(groups).map((group) => ({ ...readPair(group), smart_list: productsIn(group.smart_list) }));
-
-export interface DualShowGroup extends DualPair {
+export interface DualShowGroup extends Partial<DualPair> {
   sort: number;
 }
-/** What lacks a coin or its side is no group. */
-const readShowGroup = (group: Data): DualShowGroup[] => {
-  const { base, quote, currency, dual_type } = readPair(group);
-  return base && quote && currency && dual_type
-    ? [{ base, quote, currency, dual_type, sort: numberOf(group.sort) }]
-    : [];
-};
 /** A part of the list of hot products. */
 export interface HotSection extends Partial<DualPair> {
   products?: DualProduct[];
 }
+
+/** What lacks a coin or its side is no group. */
+export const isWhole = <Group extends Partial<DualPair>>(group: Group): group is Group & DualPair =>
+  Boolean(group.base && group.quote && group.currency && group.dual_type);
+/** A group as it was told, or as its products tell of themselves: one for each pair and side. */
+const groupsOf = (
+  group: Data,
+  products: DualProduct[],
+): (Partial<DualPair> & { products: DualProduct[] })[] => {
+  const pair = readPair(group);
+  if (isWhole(pair) || !products.length) return [{ ...pair, products }];
+  const keyOf = (one: DualPair) => [one.base, one.quote, one.currency, one.dual_type].join(' ');
+  return [...Map.groupBy(products, keyOf).values()].map((own) => ({ ...readPair(own[0]), products: own }));
+};
+const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
+  recordsOf(groups).flatMap((group) =>
+    groupsOf(group, productsIn(group.smart_list)).map(({ products, ...pair }) => ({
+      ...pair,
+      smart_list: products,
+    })),
+  );
 
 /** How many investments have ended and wait to be collected: paid in the other coin, or in their own. */
 const readUnpaid = defineRecord(figures('dual_currency_count', 'dual_base_count', 'dual_count'));
@@ -149,14 +160,15 @@ export const DCMV2 = {
       map((answer) => ({ groups: groupsIn(answer), show_return: flagOf(answer.show_return) })),
     ),
   queryDualShowGroup: (useV2 = false) =>
-    askAt('show/group/', useV2).pipe(map(({ list }) => recordsOf(list).flatMap(readShowGroup))),
+    askAt('show/group/', useV2).pipe(
+      map(({ list }) =>
+        recordsOf(list).map((group): DualShowGroup => ({ ...readPair(group), sort: numberOf(group.sort) })),
+      ),
+    ),
   getHotProductsList: (): Observable<HotSection[]> =>
     askForAll('show/hot_table/').pipe(
       map((sections) =>
-        promisedList(sections).map((section) => ({
-          ...readPair(section),
-          products: productsIn(section.products),
-        })),
+        promisedList(sections).flatMap((section) => groupsOf(section, productsIn(section.products))),
       ),
     ),
   /** With the rate of a first investment. */
@@ -171,7 +183,7 @@ export const DCMV2 = {
   queryProductsV3: (query: Fields) =>
     ask('products/search/', query).pipe(map((answer) => ({ products: promisedProducts(answer) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
-    ask('products/price/', query).pipe(map((answer) => readPrices(dataOf(answer).prices))),
+    ask('products/price/', query).pipe(map((answer) => readPrices(promisedList(answer, 'prices')))),
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
     ask('invest/info/', { base, client_dual_id }).pipe(map((answer) => parseDualOrder(readOrder(answer)))),

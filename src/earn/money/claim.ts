@@ -3,7 +3,7 @@ import type { Tools } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { batchClaimProfitAll, claimProfitAll } from '../requests/changes';
 import type { StakingModuleTag } from '../terms';
-import { changeEarn, findRecord, tellEarn } from './changeEarn';
+import { changeEarn, findRecord, refreshEarn, tellEarn } from './changeEarn';
 
 export const sendClaim = (
   send: Tools['send'],
@@ -39,11 +39,14 @@ export const claim = async ({
 }: Claim): Promise<End> => {
   const productId = compositeId ?? productIds[0];
   if (!productId) return { end: 'stopped', done: 0 };
-  return changeEarn<readonly string[], unknown>({
+  const end = await changeEarn<readonly string[], unknown>({
     productId,
     what: 'claim',
     choice: productIds,
     steps: (chosen, { send }) => sendClaim(send, tag, chosen, compositeId),
     tell,
   });
+  // The service books it a moment later.
+  if (end.end === 'accepted') setTimeout(refreshEarn, 2000);
+  return end;
 };

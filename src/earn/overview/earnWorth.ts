@@ -27,7 +27,9 @@ const wholeGroups = (app_lang: string, types: readonly MainGroupTypeEnum[]): Que
   ask: () => forkJoin(types.map((type) => wholeGroup({ type, has_more: true }, app_lang))),
 });
 
-/** What lies in earn products of each kind, the most first, in US dollars; a part can be unknown. */
+const isLoan = ({ name }: { name: PlainMessageId }) => name === 'bot_kind_loan';
+
+/** What lies in earn products of each kind, in US dollars: the most first, and what guards a loan last. A part can be unknown. */
 const worthByKind = (rows: readonly DisplayRow[]) => {
   const kinds = new Map<PlainMessageId, SafeDecimal | undefined>();
   for (const row of rows) {
@@ -38,7 +40,7 @@ const worthByKind = (rows: readonly DisplayRow[]) => {
   }
   return [...kinds]
     .map(([name, value]) => ({ name, value }))
-    .toSorted((a, b) => Number(b.value ?? 0) - Number(a.value ?? 0));
+    .toSorted((a, b) => Number(isLoan(a)) - Number(isLoan(b)) || Number(b.value ?? 0) - Number(a.value ?? 0));
 };
 
 const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { getFsaBalance } from '../requests/holdings';
-import { toStakes } from '../staking/stakes';
+import { toStakes, withoutRedeemed } from '../staking/stakes';
 import { StakingOpType } from '../terms';
 import { holdingOf } from './holdingOf';
 import { costOf, feeText } from './leavingFees';
@@ -37,12 +37,23 @@ test('a stake that tells neither how it stands nor what is left can leave', () =
   const day = 86_400_000;
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const told = { ...stake, amount: '2', time: day };
-  expect(toStakes([told], { lock_days: 7 })).toEqual([
-    { txid: 's', amount: '2', since: day, end: 8 * day, repeat: false },
-  ]);
+  expect(toStakes([told], { lock_days: 7 })).toEqual([{ txid: 's', amount: '2', since: day, end: 8 * day }]);
   expect(toStakes([{ ...told, status: 'over' }], { lock_days: 7 })).toEqual([]);
   expect(toStakes([{ ...told, status: 'new', left_amount: '1' }], { lock_days: 7 })).toMatchObject([
     { amount: '1' },
+  ]);
+});
+
+test('what is left of a stake follows from what was taken out of it, where nobody tells', () => {
+  const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1', time: 0 };
+  const stakes = ['a', 'b', 'c'].map((txid) => ({ ...record, txid, amount: '2' }));
+  const redeemed = [
+    { ...record, txid: 'a', amount: '2' },
+    { ...record, txid: 'b', amount: '0.5' },
+  ];
+  expect(toStakes(withoutRedeemed(stakes, redeemed), { lock_days: 7 })).toMatchObject([
+    { txid: 'b', amount: '1.5' },
+    { txid: 'c', amount: '2' },
   ]);
 });
 

@@ -26,16 +26,18 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   /** Without quotas only a product's own limits hold, unless its kind is sold out then; parts can bring theirs. */
   const ownOf = (product: EarnPart): Own => {
     const { product_id, user_quota = withoutQuota, product_quota = withoutQuota } = product;
+    const told = quotas.data?.get(product_id);
+    /** What a part brings itself holds, unless that is nothing. */
+    const quotaOf = (own: string | undefined, general: string | undefined) =>
+      Number(own) || !told ? own : general;
     return {
       mine: {
         holding: holdings.data && holdingOf(product, holdings.data),
-        quota:
-          quotas.data &&
-          (quotas.data.get(product_id) ?? {
-            product_id,
-            user_quota_available: user_quota,
-            product_quota_available: product_quota,
-          }),
+        quota: quotas.data && {
+          product_id,
+          user_quota_available: quotaOf(user_quota, told?.user_quota_available),
+          product_quota_available: quotaOf(product_quota, told?.product_quota_available),
+        },
         available,
       },
       unclaimed: profits.data && (profits.data.get(product_id) ?? { product_id, amount: '0' }),

@@ -12,8 +12,18 @@ export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
 export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
   apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
 
-/** What the last day has brought, which travels in percent; 0 says that it isn't known. Parts of others have it elsewhere. */
-export const rateOfLastDay: YearlyRate = ({ twenty_four_hour_apr, public_lending_apr }, coupon) => {
-  const rate = new SafeDecimal(twenty_four_hour_apr ?? public_lending_apr?.one_day_avg_apr);
-  return rate.isZero() ? undefined : withBonus(rate.div(100), coupon);
+/** What a part of a composite product has brought in the last day, which travels in percent; not a number when unknown. */
+export const rateOfPart = (
+  { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
+  coupon?: BonusCoupon,
+): SafeDecimal =>
+  withBonus(
+    new SafeDecimal(twenty_four_hour_apr ?? public_lending_apr?.one_day_avg_apr ?? Number.NaN).div(100),
+    coupon,
+  );
+
+/** The same of a whole product, where 0 says that it isn't known. */
+export const rateOfLastDay: YearlyRate = (product, coupon) => {
+  const rate = rateOfPart(product, coupon);
+  return rate.isZero() || rate.isNaN() ? undefined : rate;
 };

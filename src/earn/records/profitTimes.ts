@@ -7,7 +7,7 @@ const endOfPeriod = (time: number, period: number) => (Math.floor(time / period)
 export const profitTimes = ({ profit_effective_time, profit_info }: EarnProduct, now: number) => {
   const { profit_effect_duration: wait, profit_issue_duration: period } = profit_info ?? {};
   if (profit_effective_time !== undefined)
-    return { start: profit_effective_time, firstProfit: profit_effective_time + (wait ?? Number.NaN) * 1000 };
+    return { start: profit_effective_time, firstProfit: profit_effective_time + (wait ?? 0) * 1000 };
   if (!period || wait === undefined) return undefined;
   const start = now + wait * 1000;
   return { start, firstProfit: endOfPeriod(start, period * 1000) };

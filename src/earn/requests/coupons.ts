@@ -1,10 +1,28 @@
 import { map, type Observable } from 'rxjs';
-import { recordsOf } from '@/network/answer/fields';
+import { type Data, recordsOf } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/ask';
 import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '../terms';
 import { ask, askPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;
+
+/** The state of a coupon that doesn't tell it, but was asked for by it: one that has been used ends some day. */
+const stateAmong = (
+  states: readonly BonusCouponState[],
+  { use_time, maturity_time }: BonusCoupon,
+): BonusCoupon['state'] => {
+  const isIdle = use_time === undefined;
+  const runs = maturity_time !== undefined && maturity_time > now();
+  const isLike: Record<BonusCouponState, boolean> = {
+    unused: isIdle,
+    using: !isIdle && runs,
+    settling: !isIdle && !runs,
+    settled: !isIdle && !runs,
+    expired: isIdle,
+  };
+  return (states.length === 1 ? states[0] : states.find((state) => isLike[state])) ?? 'unknown';
+};
 
 export interface CouponFilter {
   productId?: string;
@@ -17,7 +35,11 @@ export interface CouponFilter {
 }
 export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: CouponFilter = {}) => {
   const { productId = '', states = [], supportedProductIds = [], scenario = '' } = filter;
-  return askPage(readCoupon, '/bonus_coupon/list', {
+  const read = (data: Data) => {
+    const coupon = readCoupon(data);
+    return data.state ? coupon : { ...coupon, state: stateAmong(states, coupon) };
+  };
+  return askPage(read, '/bonus_coupon/list', {
     module_tag: filter.moduleTag ?? fsArbitrageV2,
     product_id: productId,
     page_size: pageSize,

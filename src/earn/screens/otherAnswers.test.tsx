@@ -1,6 +1,7 @@
 import { act, screen, within } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { expect, test } from 'vitest';
+import { refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { noonForTests } from '../noonForTests';
@@ -23,6 +24,7 @@ const pages = {
   FMStakingPage,
   StructuredLendOrderPage,
   FSArbitrageV2Deposit: EarnProductPage,
+  FMStakingDetailPage: EarnProductPage,
 } satisfies Record<string, ComponentType>;
 const open = (name: keyof typeof pages, params?: object) =>
   openPageForTests({ Home: () => 'Home', ...pages }, name, params);
@@ -35,7 +37,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],
   ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× --/, /NaN|1970/],
   ['a loan stands otherwise', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
-  ['money and rates are missing', 'noFigures', 'FMStakingPage', 'You have --', /NaN|\b0(\.00)?%|any time/],
+  ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
   ['loans tell no sums', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],
 ])('where %s (%s), %s shows %s', async (_, kind, page, shown, never) => {
   await turn('answers', { kind });
@@ -54,8 +56,25 @@ test('nobody pays a debt that is not known', async () => {
   expect(sheet.getByRole('button', { name: 'Pay --' }).getAttribute('aria-disabled')).toBe('true');
 });
 
-test('what leaving costs is unknown where the rate is, and not 0', async () => {
-  await turn('answers', { kind: 'noFigures' });
-  await open('FSArbitrageV2Deposit', { productId: '301' });
-  expect(await screen.findByText(/^-- within 3 days/)).toBeTruthy();
+test('money that may be in another term is never told as free, and its user is asked before it leaves', async () => {
+  act(loseSheets);
+  await turn('answers', { kind: 'promised' });
+  refreshKycData({ origin: 'test' });
+  const user = await open('FMStakingDetailPage', { productId: '102' });
+  await screen.findByText(/^May be locked until 2026/);
+  expect(screen.queryByText('Free now')).toBeNull();
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await user.click(await screen.findByRole('button', { name: /^Redeem 0\.\d+ ETH/ }));
+  await screen.findByText(/^This may be locked until .* What it costs to leave now isn't known/);
+});
+
+const ofPromised: [keyof typeof pages, object | undefined, string | RegExp][] = [
+  ['FSABonusCouponCenterPage', undefined, 'Use'],
+  ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
+  ['DCFMTrialFundPage', undefined, 'What it takes'],
+];
+test.each(ofPromised)('%s works with what the servers promise alone', async (page, params, shown) => {
+  await turn('answers', { kind: 'promised' });
+  await open(page, params);
+  expect((await screen.findAllByText(shown)).length).toBeGreaterThan(0);
 });

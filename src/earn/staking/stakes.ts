@@ -1,8 +1,9 @@
-import { EMPTY, expand, map, reduce } from 'rxjs';
+import { EMPTY, expand, forkJoin, map, of, reduce, switchMap } from 'rxjs';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { pageAfter } from '../requests/earnPages';
 import { getUserStakingHistory } from '../requests/records';
-import type { EarnProduct, EarnRecord, StakingModuleTag } from '../terms';
+import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '../terms';
 
 const day = 86_400_000;
 const pageSize = 50;
@@ -15,13 +16,16 @@ export interface Stake {
   since: number;
   /** When it is over. The money is free from then on, unless it is repeated. */
   end: number;
-  repeat: boolean;
+  /** Nothing where nobody tells. */
+  repeat?: boolean;
+  /** Only a term that is repeated goes so far, and whether it is isn't known. */
+  mayBeOver?: boolean;
 }
 
 /** A stake that doesn't say how it stands runs with all that went in: nobody's money is out of reach for a missing word. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) =>
   records.flatMap((record): Stake[] => {
-    const { txid, status = 'running', left_amount: left, repeat = false } = record;
+    const { txid, status = 'running', left_amount: left, repeat } = record;
     const amount = left ?? record.amount;
     // Where there is money, a new word ends nothing.
     const isRunning = status === 'running' || Number(left) > 0;
@@ -29,28 +33,52 @@ export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<Ear
     return txid && isRunning ? [{ txid, amount, end, since: end - lock_days * day, repeat }] : [];
   });
 
-/** The term that runs at a time: a stake that is repeated is locked again as soon as one is over. */
+/** The term that runs at a time: a stake that is repeated is locked again as soon as one is over, and others may be. */
 export const termAt = (stake: Stake, time: number): Stake => {
   const { since, end, repeat } = stake;
   const length = end - since;
-  if (!repeat || time < end || !length) return stake;
+  if (repeat === false || time < end || !length) return stake;
   const begun = time - ((time - since) % length);
-  return { ...stake, since: begun, end: begun + length };
+  return { ...stake, since: begun, end: begun + length, mayBeOver: repeat === undefined };
 };
+
+const tellsWhatIsLeft = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
+
+/** What is left of stakes that don't tell it themselves, by what has been taken out of them. */
+export const withoutRedeemed = (stakes: readonly EarnRecord[], redeemed: readonly EarnRecord[]) =>
+  stakes.map((stake): EarnRecord => {
+    if (tellsWhatIsLeft(stake)) return stake;
+    const taken = redeemed.filter(({ txid }) => txid === stake.txid).map(({ amount }) => amount);
+    const left = new SafeDecimal(stake.amount).minus(SafeDecimal.sum(0, ...taken));
+    return left.lessThanOrEqualTo(0)
+      ? { ...stake, status: 'over' }
+      : { ...stake, left_amount: left.isNaN() ? undefined : left.toFixed() };
+  });
 
 /** What the user has in a product with a term, the first to be free at the top. */
 export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Question<Stake[]> => {
-  const page = (number: number) => getUserStakingHistory(product.product_id, 'stake', number, pageSize, tag);
+  const allOf = (kind: StakingOpType) => {
+    const page = (number: number) => getUserStakingHistory(product.product_id, kind, number, pageSize, tag);
+    return page(1).pipe(
+      // A stake that is repeated again and again can be old.
+      expand((last) => {
+        const next = pageAfter(last, pageSize);
+        return next ? page(next) : EMPTY;
+      }),
+      reduce((all: EarnRecord[], { records }) => [...all, ...records], []),
+    );
+  };
   return {
     key: ['earnRecords', tag, product.product_id, 'running'],
     ask: () =>
-      page(1).pipe(
-        // One that is repeated again and again can be old.
-        expand((last) => {
-          const next = pageAfter(last, pageSize);
-          return next ? page(next) : EMPTY;
-        }),
-        reduce((all: EarnRecord[], { records }) => [...all, ...records], []),
+      allOf('stake').pipe(
+        switchMap((stakes) =>
+          stakes.every(tellsWhatIsLeft)
+            ? of(stakes)
+            : forkJoin([allOf('un-stake'), allOf('under-redeem')]).pipe(
+                map((redeemed) => withoutRedeemed(stakes, redeemed.flat())),
+              ),
+        ),
         map((records) => toStakes(records, product).toSorted((a, b) => a.end - b.end)),
       ),
   };

@@ -4,7 +4,9 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { getInterestPrefix, recordText } from '../records/recordKinds';
 import type { EarnRecord, StakingModuleTag } from '../terms';
 
@@ -17,7 +19,9 @@ interface Props {
 export const RecordRow = ({ tag, record }: Props) => {
   const { $st, $num } = useTranslators();
   const theme = useTheme();
-  const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit } = record;
+  const { hide } = useAmountTexts();
+  const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit, fee } = record;
+  const show = (value: Numeric) => hide($num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
@@ -29,7 +33,7 @@ export const RecordRow = ({ tag, record }: Props) => {
       value={
         !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
-            text={(amount.isNaN() ? '' : getInterestPrefix(op_type)) + $num(amount)}
+            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + $num(amount))}
             currency={name}
             textStyle={{ color }}
           />
@@ -38,13 +42,14 @@ export const RecordRow = ({ tag, record }: Props) => {
         )
       }
     >
+      {Number(fee) > 0 && fee && <ParamsList data={[{ title: $st('earn_record_fee'), value: show(fee) }]} />}
       {isTrial && op_type === 'un-stake' && (
         <ParamsList
           data={[
-            { title: $st('fsa_trial_fund_back'), value: $num(amount, { coin: name }) },
+            { title: $st('fsa_trial_fund_back'), value: show(amount) },
             {
               title: $st('fsa_trial_fund_to_main_account'),
-              value: $num(profit ?? Number.NaN, { precision: 8, coin: name }),
+              value: show(profit ?? Number.NaN),
             },
           ]}
         />

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
-import { useKycData } from '@/account/kyc/kycSlice';
+import { useKyc } from '../../application/useKyc';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useAccountData } from '@/account/state/useAccountData';
@@ -34,7 +34,7 @@ import { WarningBox } from './WarningBox';
 /** What the exchange knows of its user; nothing where the card is for somebody else. */
 const useKnownValues = (card_type: CardType): CardFieldValues => {
   const [email, phone] = useAccountData();
-  const kycRegion = useKycData()?.kycRegion;
+  const kycRegion = useKyc().kyc?.kycRegion;
   const { firstname, lastname } = useQuery(cardHolder).data ?? {};
   if (kinds[card_type].balance === 'shared') return {};
   const home = getCountryList(ModuleScene.compliance, false).find(
@@ -162,17 +162,18 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 export default function PayCardCreateStepOne() {
   const { card_type = 'NORMAL' } = useParams('PayCardCreateStepOne') ?? {};
   const { issuer } = kinds[card_type];
-  const kycData = useKycData();
-  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kycData?.kycRegion, issuer);
+  const { kyc, error, refetch: refetchKyc } = useKyc();
+  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);
+  const retry = () => void (error ? refetchKyc() : refetch());
   // Without their name, users type it themselves.
   const isNameToCome = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (
     <VipLook isOn={card_type === 'VIP'}>
-      {config && kycData && !isNameToCome ? (
+      {config && kyc && !isNameToCome ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>
-          <PageToCome isLoading={isLoading || Boolean(config)} onRetry={refetch} />
+          <PageToCome isLoading={!error && (isLoading || Boolean(config))} onRetry={retry} />
         </ApplicationPage>
       )}
     </VipLook>

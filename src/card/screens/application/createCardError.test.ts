@@ -4,12 +4,10 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { createCardError } from './createCardError';
 
 test.each([
-  [512_002, $st('create_visa_failed_reason_512002')],
-  [513_003, $st('create_visa_failed_reason_513003')],
   [511_030, $st('create_visa_failed_reason_fields', { code: 511_030 })],
   [511_100, $st('create_visa_failed_reason_fields', { code: 511_100 })],
-  // The app has no words of its own for these.
-  [512_003, 'no\nCode: 512003'],
+  // What others mean, only the service knows.
+  [512_002, 'no\nCode: 512002'],
   [511_029, 'no\nCode: 511029'],
   [511_101, 'no\nCode: 511101'],
 ])('a refusal with the code %i', (code, text) => {

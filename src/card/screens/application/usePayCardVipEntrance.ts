@@ -1,6 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
 import { KycLevel } from '@/account/client/KycLevel';
-import { useKycData } from '@/account/kyc/kycSlice';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
@@ -9,6 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
+import { useKyc } from '../../application/useKyc';
 import { useCards } from '../../useCards';
 import { leaveApplication } from './leaveApplication';
 
@@ -28,10 +28,10 @@ export const usePayCardVipEntrance = () => {
   const isSignedIn = useIsLogin();
   const { cards, error: cardsError, refetch: refetchCards } = useCards();
   const lists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
-  const kycData = useKycData();
+  const { kyc, error: kycError, refetch: refetchKyc } = useKyc();
   const held = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
   const isInvited = lists.data?.pay_card_vip_white_list === true;
-  const isVerified = Number(kycData?.kycLevel) === KycLevel.lv2;
+  const isVerified = Number(kyc?.kycLevel) === KycLevel.lv2;
 
   const check = (): boolean => {
     if (!isSignedIn) {
@@ -50,15 +50,16 @@ export const usePayCardVipEntrance = () => {
     return true;
   };
 
-  const isKnown = !isSignedIn || (cards && lists.data && kycData);
+  const isKnown = !isSignedIn || (cards && lists.data && kyc);
   return {
     check: isKnown ? check : undefined,
     /** Nothing but the account itself can still be missing. */
     isLetIn: isSignedIn && isInvited && isVerified && !held,
-    hasFailed: !isKnown && Boolean(cardsError ?? lists.error),
+    hasFailed: !isKnown && Boolean(cardsError ?? lists.error ?? kycError),
     retry: () => {
       void refetchCards();
       void lists.refetch();
+      if (kycError) void refetchKyc();
     },
   };
 };

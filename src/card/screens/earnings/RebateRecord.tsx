@@ -6,17 +6,17 @@ import { DateFormatter } from '@/network/date/DateFormatter';
 import type { CardRebate } from '../../terms';
 import { useCardFigures } from '../../useCardFigures';
 
-interface Props extends Pick<CardRebate, 'create_at' | 'side' | 'coin' | 'merchant_name'> {
+interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merchant_name'> {
   rebate?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Money that came back for a payment, or was taken back with a refund. */
-export const RebateRecord = memo(({ create_at, side, rebate, coin, merchant_name, style }: Props) => {
+export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_name, style }: Props) => {
   const own = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
-  const sign = side ? ({ OUT: '+', IN: '-' } as const)[side] : '';
+  const sign = isPaid === undefined ? '' : isPaid ? '+' : '-';
   return (
     <View style={[own.row, style]}>
       <View style={own.words}>

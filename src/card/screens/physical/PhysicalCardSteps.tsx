@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
+import { useAccountData } from '@/account/state/useAccountData';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -131,6 +132,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
 
 const DeliveryOf = ({ card }: { card: Card }) => {
   const st = useStr();
+  const [, phone] = useAccountData();
   const { data, isLoading, refetch } = useQuery(payCardApi.getPhysicalCardList(card.card_id));
   const [isEditing, setEditing] = useState(false);
   /** What was settled here counts until the service tells something newer, and where it keeps no record. */
@@ -138,7 +140,13 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   if (!data) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const { card_id, card_info } = card;
   const mayAsk = kindOf(card).can.deliver && isManagedBy(card);
-  const told = data.find((record) => record.card_id === card_id);
+  const found = data.find((record) => record.card_id === card_id);
+  const told = found && {
+    ...found,
+    // The service may keep the address alone.
+    cardholder_name: found.cardholder_name || card_info.holder_name,
+    contact_number: found.contact_number || own?.delivery.contact_number || phone,
+  };
   const delivery =
     (own?.before === data ? own.delivery : (told ?? own?.delivery)) ??
     (mayAsk

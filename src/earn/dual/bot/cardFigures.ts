@@ -72,6 +72,10 @@ export const totalOfLeaving = (...left: Parameters<typeof leftBy>): Figure => {
   return { ...gain('', profit, coin), percent: rate };
 };
 
+/** Whether the leader of a copied bot gets something that nobody tells. */
+export const hasUnknownLeader = ({ copy_from, share_ratio }: DualAutoBotOrder): boolean =>
+  Boolean(copy_from) && !isNumber(share_ratio);
+
 /** What of that goes to the leader of a copied bot, in the coin that is paid out. */
 export const owedAtLeaving = (paidIn: string, ...left: Parameters<typeof leftBy>): number => {
   const [bot, , price] = left;

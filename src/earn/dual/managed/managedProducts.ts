@@ -1,4 +1,4 @@
-import { forkJoin, map } from 'rxjs';
+import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
@@ -29,7 +29,11 @@ export const managedProducts = (part: Part): Question<Managed> => ({
   key: ['earnDual', 'managed', part],
   ask: () => {
     const [askPermission, askProducts] = requests[part];
-    return forkJoin([askPermission(), askProducts()]).pipe(
+    return forkJoin([
+      // Whoever has money in a product can get at it all the same.
+      askPermission().pipe(catchError(() => of(undefined))),
+      askProducts(),
+    ]).pipe(
       map(([permission, products]) => {
         const isPermitted = permission
           ? permission.status === DualCoinMgrPermission.ACCEPTED

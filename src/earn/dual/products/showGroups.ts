@@ -1,10 +1,20 @@
-import { map } from 'rxjs';
+import { map, type Observable, of, switchMap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DCMV2, type DualShowGroup } from '../DCMV2';
+import { DCMV2, type DualPair, isWhole } from '../DCMV2';
+
+/** Groups may only tell their order: what is suggested says then which pairs there are. */
+export const askShowGroups = (useV2 = false): Observable<DualPair[]> =>
+  DCMV2.queryDualShowGroup(useV2).pipe(
+    switchMap((groups) =>
+      groups.length && !groups.some(isWhole)
+        ? DCMV2.queryTakeProfitProductsV2().pipe(map((suggested) => suggested.groups))
+        : of(groups.toSorted((a, b) => a.sort - b.sort)),
+    ),
+    map((groups) => groups.filter(isWhole)),
+  );
 
 /** The groups by which products are shown, in their order. */
-export const dualShowProducts = (useV2 = false): Question<DualShowGroup[]> => ({
+export const dualShowProducts = (useV2 = false): Question<DualPair[]> => ({
   key: ['earnDual', 'groups', useV2],
-  ask: () =>
-    DCMV2.queryDualShowGroup(useV2).pipe(map((groups) => groups.toSorted((a, b) => a.sort - b.sort))),
+  ask: () => askShowGroups(useV2),
 });

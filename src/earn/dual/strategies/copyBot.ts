@@ -14,7 +14,9 @@ export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' |
 
 /** Fills the form as a bot was made, to copy it or to create it again. `price` is that of the market, where it is known. */
 export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
-  const { sub_order_type: kind, base, currency, quote = 'USDXO', invest_tag } = bot;
+  const { sub_order_type: kind, base, currency, invest_tag } = bot;
+  const quote =
+    bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const { highestPrice, ...inputs } = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
   // A limit that the market has left behind would only stand in the way.
   const isReached = highestPrice !== undefined && Number(price ?? 0) <= Number(highestPrice);

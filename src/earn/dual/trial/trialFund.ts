@@ -4,6 +4,7 @@ import { named } from '@/network/named';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { DCMV2, type DualActivity } from '../DCMV2';
+import { askShowGroups } from '../products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '../terms';
 
 // Money that the exchange lends once, for a first try: the user keeps what it earns.
@@ -32,7 +33,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
 export const trialProducts = ({ activity_type, coin }: TrialActivity): Question<DualProduct[]> => ({
   key: ['earnDual', 'trial', 'products', activity_type],
   ask: () =>
-    DCMV2.queryDualShowGroup().pipe(
+    askShowGroups().pipe(
       map((groups) =>
         groups.filter(({ currency, dual_type }) => currency === coin && dual_type === DualCoinType.currency),
       ),
@@ -64,6 +65,7 @@ export const trialAccess: Question<{ joined?: boolean; white_region?: boolean }>
 export const useFetchShowActivity = () => {
   const { data, error, refetch } = useQuery({ ...trialAccess, enabled: useIsLogin() });
   return {
+    isKnown: data !== undefined,
     isWhiteRegion: data?.white_region,
     isUsedTrialFund: data?.joined,
     error: error ?? undefined,

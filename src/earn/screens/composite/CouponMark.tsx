@@ -13,6 +13,9 @@ export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: Bon
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
+  const left = timeLeft(coupon.maturity_time, $st);
+  const state =
+    left === '--' ? $st('fsa_bonus_profit_settle_ing') : $st('fsa_bonus_profit_ing', { time: left });
   return (
     <TouchableOpacity
       role="button"
@@ -20,9 +23,7 @@ export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: Bon
       onPress={() => openCouponInUse({ tag: StakingModuleTag.fsArbitrageV2, product, coupon })}
       style={style.mark}
     >
-      <Text style={style.text}>
-        {`${factorText(coupon, $num)} ${$st('fsa_bonus_profit_ing', { time: timeLeft(coupon.maturity_time, $st) })}`}
-      </Text>
+      <Text style={style.text}>{`${factorText(coupon, $num)} ${state}`}</Text>
       <Info size={12} color={whiteFont} />
     </TouchableOpacity>
   );

@@ -52,7 +52,11 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
         coin={coin}
         most={SafeDecimal.min(max, available).toFixed()}
         problem={problem}
-        hint={$st('fsa_composite_range', { min: amount(min), max: amount(max) })}
+        hint={
+          max.isFinite()
+            ? $st('fsa_composite_range', { min: amount(min), max: amount(max) })
+            : $st('earn_amount_from', { min: amount(min) })
+        }
       />
     </View>
   );

@@ -20,13 +20,15 @@ interface Props {
 const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () => void }) => {
   const { $st, plain, rates } = useFigures(part.product.coin);
   const isOpen = takesMoney(part);
+  const { max } = limitsOf(part).invest;
+  const room = max.isFinite() ? plain(max) : $st('earn_no_limit');
   return (
     <PartRow
       {...choice}
       product={part.product}
       disabled={!isOpen && !choice.isChosen}
       middle={rates(part)}
-      end={{ value: isOpen ? plain(limitsOf(part).invest.max) : $st('fund_not_sold_out') }}
+      end={{ value: isOpen ? room : $st('fund_not_sold_out') }}
     />
   );
 };

@@ -1,14 +1,12 @@
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { GhostCard } from '@/component/view/GhostCard';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useStructuredWallet } from '../../overview/dualWallet';
@@ -55,15 +53,11 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
   );
 };
 
-/** What dual investments have paid so far, together and by coin. */
+/** What dual investments have paid so far. Their graphs tell it by coin. */
 const useDualProfit = () => {
-  const { $num } = useTranslators();
   const { data: profits } = useStructuredWallet();
   const total = useFSCoinsTotalUSDT(profits ?? []);
-  const coins = profits?.map(({ coin, amounts }) =>
-    $num(amounts, { precision: 8, sign: 'always', coin: SymbolDataProvider.getCoinDisplay(coin) }),
-  );
-  return { note: coins?.join(', ') || undefined, profit: profits && total };
+  return { profit: profits && total };
 };
 
 const Overview = () => {

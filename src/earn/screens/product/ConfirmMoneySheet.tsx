@@ -24,6 +24,8 @@ export interface MoneyToConfirm {
   amount: string;
   /** Collects the profit as well. */
   withProfit?: boolean;
+  /** What comes along, as it was shown. */
+  profit?: string;
   /** It is on its way, or may be. */
   onConfirmed: () => void;
 }
@@ -34,7 +36,7 @@ interface Props extends MoneyToConfirm {
 
 /** The last look before money goes into a product or leaves it: what that costs, and what comes back. */
 export default function ConfirmMoneySheet(props: Props) {
-  const { tag, way, amount, withProfit, onConfirmed, onDone } = props;
+  const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatest(tag, props.product);
   const seen = useSeen(product);
   const { $st, $num, amount: show, costText } = useFigures(product.coin);
@@ -52,6 +54,7 @@ export default function ConfirmMoneySheet(props: Props) {
     : [
         { title: $st('earn_redeem_fee'), value: cost && costText(cost) },
         { title: $st('earn_leave_back'), value: cost && show(new SafeDecimal(amount).minus(cost)) },
+        { title: $st('fsa_composite_profit_too'), value: profit && show(profit) },
       ];
   const send = async () => {
     reportStaking(tag, way);

@@ -36,10 +36,20 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
     return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(unclaimed?.amount);
+  // Who leaves takes along what is left to collect.
+  const bringsProfit = withProfit || rest.isZero();
   const send = async (amount: string) => {
     // Savings that leave for nothing come back as they stand here: there is nothing more to show.
     if (tag !== StakingModuleTag.fmFlexible || !cost?.isZero())
-      return openConfirmMoney({ tag, product, way: 'redeem', amount, withProfit, onConfirmed: onDone });
+      return openConfirmMoney({
+        tag,
+        product,
+        way: 'redeem',
+        amount,
+        withProfit,
+        profit: bringsProfit && profit.greaterThan(0) ? profit.toFixed() : undefined,
+        onConfirmed: onDone,
+      });
     const end = await redeem({ tag, seen: seen(), lines: [{ product, amount }], withProfit });
     if (mayBeDone(end)) onDone();
   };
@@ -68,8 +78,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       {coupon && <HorizontalTips text={$st('earn_redeem_coupon')} />}
       {profit.greaterThan(0) && (
         <CheckBox
-          // Who leaves takes along what is left to collect.
-          checked={withProfit || rest.isZero()}
+          checked={bringsProfit}
           onPress={setWithProfit}
           label={$st('earn_redeem_profit', { amount: show(profit) })}
         />

@@ -3,6 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
+import { VButton } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -38,7 +39,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       actions={[{ text: $st('common_close'), onPress: onDone }]}
       onClose={onDone}
     >
-      <Text style={style.quiet}>{$st(words.settingsHint)}</Text>
+      {words.settingsHint && <Text style={style.quiet}>{$st(words.settingsHint)}</Text>}
       <PagedRows
         isPart
         // What is free already has no term to follow.
@@ -48,18 +49,28 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       >
         {(stake) => {
           const amount = $num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+          const label = `${$st(words.repeat)}: ${amount}`;
+          const set = (repeat: boolean) => void updateStake({ tag, product, stake, repeat });
           return (
             <View key={stake.txid} style={style.row}>
               <View style={style.words}>
                 <Text style={style.amount}>{amount}</Text>
                 <Text style={style.quiet}>{termState(stake, { $st, date })}</Text>
               </View>
-              <VelkorSwitch
-                aria-label={`${$st(words.repeat)}: ${amount}`}
-                value={stake.repeat}
-                disabled={isBusy}
-                onValueChange={(repeat) => void updateStake({ tag, product, stake, repeat })}
-              />
+              {stake.repeat === undefined ? (
+                // A switch would have to stand somewhere.
+                [true, false].map((repeat) => (
+                  <VButton
+                    key={String(repeat)}
+                    text={$st(repeat ? 'setting_switch_on' : 'setting_switch_off')}
+                    disabled={isBusy}
+                    onPress={() => set(repeat)}
+                    style={style.way}
+                  />
+                ))
+              ) : (
+                <VelkorSwitch aria-label={label} value={stake.repeat} disabled={isBusy} onValueChange={set} />
+              )}
             </View>
           );
         }}
@@ -71,6 +82,7 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, gap: 2 },
+  way: { minHeight: 40, paddingHorizontal: 12 },
   amount: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

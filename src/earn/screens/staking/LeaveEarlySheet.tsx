@@ -34,9 +34,14 @@ export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDon
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const show = (value: SafeDecimal | string) => $num(value, { precision: 8, coin });
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
+  const warning = () => {
+    if (cost.isNaN()) return 'earn_leave_unknown';
+    if (cost.isZero()) return 'earn_leave_free';
+    return stake.mayBeOver ? 'earn_leave_maybe' : 'earn_leave_warning';
+  };
   const send = async () => {
     const latest = termAt(stake, now());
-    if (latest.end !== stake.end) {
+    if (latest.end > stake.end) {
       // The user has said yes to another day, and perhaps to another price.
       tellTermBegun(latest.end);
       return onDone();
@@ -56,7 +61,7 @@ export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDon
     >
       <View style={{ gap: 12 }}>
         <HorizontalTips
-          text={$st(cost.isZero() ? 'earn_leave_free' : 'earn_leave_warning', {
+          text={$st(warning(), {
             date: date(stake.end),
             cost: show(cost),
           })}

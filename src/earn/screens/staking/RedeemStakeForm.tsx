@@ -47,8 +47,8 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     // Another term can have begun since this was drawn.
     const latest = termAt(stake, now());
     const redemption = { tag, product, stake: latest, amount: wanted };
-    if (latest.end > now()) openLeaveEarly({ ...redemption, onConfirmed: onDone });
-    else void redeemStake(redemption).then((isSent) => isSent && onDone());
+    if (latest.end <= now()) void redeemStake(redemption).then((isSent) => isSent && onDone());
+    else openLeaveEarly({ ...redemption, onConfirmed: onDone });
   };
   return (
     <AmountForm

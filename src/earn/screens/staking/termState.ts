@@ -7,8 +7,9 @@ export const termState = (
   stake: Stake,
   { $st, date }: { $st: Translate; date: (time: number) => string },
 ): string => {
-  const { end, repeat } = termAt(stake, now());
+  const { end, repeat, mayBeOver } = termAt(stake, now());
   if (end <= now()) return $st('earn_term_over');
+  if (mayBeOver) return $st('earn_term_maybe', { date: date(end) });
   return repeat
     ? $st('earn_term_repeated', { date: date(end) })
     : $st('earn_term_until', { date: date(end) });

@@ -5,7 +5,7 @@ interface Words {
   repeat: PlainMessageId;
   afterwards: PlainMessageId;
   settings: PlainMessageId;
-  settingsHint: PlainMessageId;
+  settingsHint?: PlainMessageId;
 }
 
 const staking: Words = {
@@ -18,7 +18,6 @@ const fixed: Words = {
   repeat: 'earn_fixed_repeat',
   afterwards: 'earn_fixed_afterwards',
   settings: 'fixed_deposit_setting_management',
-  settingsHint: 'earn_fixed_setting_hint',
 };
 
 /** What the sheets of products with a term call things: coins are staked, deposits are invested. */

@@ -1,6 +1,7 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -24,7 +25,9 @@ export default function EarnTab() {
   const { top } = useSafeAreaInsets();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
-  const wanted = params?.screen ?? initialRouteNameInfo.arbitrage;
+  const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
+  // Savings are for users alone.
+  const wanted = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const shown = names.find((name) => name === wanted) ?? 'fm_arbitrage';
   const { Page } = tabPages[shown];
   const show = (screen: TabPageName) => {

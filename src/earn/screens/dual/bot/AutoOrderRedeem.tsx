@@ -11,7 +11,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { owedAtLeaving, totalOfLeaving } from '../../../dual/bot/cardFigures';
+import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '../../../dual/bot/cardFigures';
 import { closeDualBot, redeemDualBot } from '../../../dual/bot/changeDualBot';
 import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
 import { getRedeemInfo, useRedemption } from '../../../dual/orders/redeemEarly';
@@ -32,10 +32,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const isShareUnknown = hasUnknownLeader(bot);
+  const owedOf = (coin: string, latest: DualRedemption) =>
+    isShareUnknown ? 0 : owedAtLeaving(coin, bot, latest, price);
   /** What of a payment is the user's own: a copy's leader gets a part. */
   const ownOf = (latest: DualRedemption) => {
     const { finalSettlement, coin } = getRedeemInfo(round, latest);
-    return new SafeDecimal(finalSettlement).minus(owedAtLeaving(coin, bot, latest, price)).toFixed();
+    return new SafeDecimal(finalSettlement).minus(owedOf(coin, latest)).toFixed();
   };
   const own = redemption && ownOf(redemption);
   const meant = useStood(own, { paid: info?.finalSettlement, own });
@@ -53,12 +56,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     );
 
   const { coin, decimals } = info;
-  const owed = owedAtLeaving(coin, bot, redemption, price);
+  const owed = owedOf(coin, redemption);
   const received = new SafeDecimal(own);
   const gain = received.minus(getDualOrderInvestInfo(round).value);
   const total = totalOfLeaving(bot, redemption, price);
   const isNow = type === REDEEMDCLOSETYPE.redeem;
-  // What its leader gets may not be known.
+  // What its leader gets hangs on the price.
   const isUnknown = isNow && received.isNaN();
   const leave = async () => {
     if (!isNow) {
@@ -96,6 +99,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           <VolatileText value={gain.toNumber()} style={style.gain}>
             {$num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
+          {isShareUnknown && <Text style={style.caption}>{$st('dual_bot_leave_share_unknown')}</Text>}
           {owed !== 0 && (
             <Text style={style.caption}>
               {$st('dual_bot_leave_share', { amount: money(owed, coin, decimals) })}

@@ -9,6 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import type { TransferWay } from '../../../dual/bot/autoRequests';
 import { botInWork } from '../../../dual/bot/autoState';
@@ -90,6 +91,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
               : $st('dual_bot_take_out_most', { amount: money(max, coin) })
           }
         />
+        {way === 'in' && !spendable && <BalanceUnknown />}
         <Text style={style.text}>{$st(when, { coin: nameOf(coin), date: end ? date(end) : '--' })}</Text>
       </View>
     </SheetFrame>

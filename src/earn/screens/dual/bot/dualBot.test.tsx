@@ -81,15 +81,15 @@ test('leaving early shows first what it pays', async () => {
   expect(await latest()).toMatchObject({ sub_state: 'redeem_closed' });
 });
 
-test('nobody leaves a copy without knowing what is left after its leader has got a part', async () => {
+test('a copy can be left although nobody tells what its leader gets of that', async () => {
   const { order } = DCAutoApi;
   const read = (id: string) =>
     order(id).pipe(map((bot) => ({ ...bot, copy_from: '7', share_ratio: undefined })));
   vi.spyOn(DCAutoApi, 'order').mockImplementation(read);
   const { choose } = await openBot();
   await choose('Leave early');
-  await screen.findByText(/^What you would get isn't known right now/);
-  expect(screen.getByRole('button', { name: /^Leave with/ })).toHaveProperty('disabled', true);
+  await screen.findByText(/^The leader of the bot may get a part/);
+  expect(screen.getByRole('button', { name: /^Leave with \d/ })).toHaveProperty('disabled', false);
 });
 
 test('in the last hour of an investment it is too late to leave', async () => {

@@ -10,6 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { sideOf, toDecimalPlaces } from '../../../dual/figures';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
@@ -89,6 +90,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
         problem={problem}
         hint={$st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
       />
+      {available === undefined && <BalanceUnknown />}
       {isSale && (
         <View style={style.row}>
           <Text style={style.label}>{$st('dual_sold_for')}</Text>

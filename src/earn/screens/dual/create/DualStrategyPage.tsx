@@ -7,6 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -26,7 +27,6 @@ import { parseToACCreateParams } from '../../../dual/strategies/copyBot';
 import type { Inputs } from '../../../dual/strategies/fields';
 import { strategies } from '../../../dual/strategies/strategies';
 import { DualCoinType } from '../../../dual/terms';
-import { openDualIntro } from '../products/openers';
 import { useDualWords } from '../useDualWords';
 import { FirstProducts } from './FirstProducts';
 import { reportOrder } from './reports';
@@ -226,8 +226,10 @@ export default function DualStrategyPage() {
       right={
         <TouchableOpacity
           role="button"
-          aria-label={$st('dual_intro_open')}
-          onPress={() => void openDualIntro()}
+          aria-label={$st('dual_bots_explained')}
+          onPress={() =>
+            showExplanation({ title: $st('dual_bots_explained'), content: $st('dual_bots_explained_text') })
+          }
           style={{ padding: 14 }}
         >
           <CircleQuestionMark size={20} color={accent} />

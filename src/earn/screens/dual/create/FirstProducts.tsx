@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
+import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
 import { COLUMNTITLE } from '../../../dual/products/selectProducts';
@@ -28,6 +28,12 @@ const sorted = (products: readonly DualProduct[], { key, method }: Sorting<Colum
   const sign = method === SortMethod.asc ? 1 : -1;
   return products.toSorted((a, b) => sign * new SafeDecimal(a[key]).minus(b[key]).toNumber());
 };
+
+/** What a press on a column's title does: the soonest end and the lowest price come first. */
+const leastFirst = (key: Column, last: Sorting<Column>): Sorting<Column> => ({
+  key,
+  method: last.key === key && last.method === SortMethod.asc ? SortMethod.desc : SortMethod.asc,
+});
 
 interface Props {
   shown: readonly DualProduct[];
@@ -73,7 +79,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
                     method={sorting.key === key ? sorting.method : SortMethod.unknown}
                     onPress={() => {
                       if (key !== sorting.key) onSort(key);
-                      sort((last) => sortedBy(key, last));
+                      sort((last) => leastFirst(key, last));
                     }}
                   />
                 </View>

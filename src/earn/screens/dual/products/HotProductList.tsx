@@ -8,7 +8,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { HotSection } from '../../../dual/DCMV2';
+import { type HotSection, isWhole } from '../../../dual/DCMV2';
 import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../../dual/products/productRules';
 import { hotProducts } from '../../../dual/questions';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
@@ -64,8 +64,8 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
 };
 
 type Section = Required<HotSection>;
-const isWhole = (section: HotSection): section is Section =>
-  Boolean(section.base && section.quote && section.currency && section.dual_type && section.products?.length);
+const isFull = (section: HotSection): section is Section =>
+  isWhole(section) && Boolean(section.products?.length);
 
 /** The products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
@@ -107,7 +107,7 @@ export const HotProductList = () => {
   const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
   return (
     <View style={style.list}>
-      <PagedRows rows={list.data?.filter(isWhole)} list={list} none={$st('dual_list_none')}>
+      <PagedRows rows={list.data?.filter(isFull)} list={list} none={$st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
       <OfferEntries />

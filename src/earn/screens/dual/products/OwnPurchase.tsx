@@ -10,6 +10,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { depositAction } from '@/wallet/views/depositAction';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { sideOf, toDecimalPlaces } from '../../../dual/figures';
 import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
@@ -115,6 +116,7 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
             price={price}
           />
         </View>
+        {available === undefined && <BalanceUnknown />}
         {agreed === undefined ? (
           <>
             <ParamsList
@@ -123,7 +125,9 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
                 yearly,
                 {
                   title: $st('dual_range'),
-                  value: $st('dual_range_value', { min: $num(min), max: money(max, coin) }),
+                  value: max.isFinite()
+                    ? $st('dual_range_value', { min: $num(min), max: money(max, coin) })
+                    : $st('earn_amount_from', { min: money(min, coin) }),
                 },
               ]}
             />

@@ -101,11 +101,11 @@ const Content = () => {
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && isLent(entry.extra),
   );
   const parts = [offer, running, access];
-  if (!offer.data || !mine || access.isUsedTrialFund === undefined) {
+  if (!mine?.length && !(offer.data && mine && access.isKnown)) {
     const retry = () => parts.forEach((part) => part.error && void part.refetch());
     return <PageToCome isLoading={!parts.some(({ error }) => error)} onRetry={retry} />;
   }
-  if (mine.length)
+  if (mine?.length)
     return (
       <View style={style.list}>
         <Text role="heading" style={style.title}>
@@ -117,7 +117,7 @@ const Content = () => {
       </View>
     );
   if (access.isUsedTrialFund) return <Used />;
-  const { activity } = offer.data;
+  const activity = offer.data?.activity;
   const isOffered = access.isWhiteRegion !== false;
   return (
     <>
