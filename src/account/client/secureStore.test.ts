@@ -74,3 +74,16 @@ test('what counts for a session can never be opened again once the browser has b
   await secureStore.set('other', 'second', true);
   expect([await secureStore.get('tokens'), await secureStore.get('other')]).toEqual([undefined, 'second']);
 });
+
+test('a browser whose database never answers keeps texts until the page is closed', async () => {
+  openBrowser();
+  vi.stubGlobal('indexedDB', { open: () => new EventTarget() });
+  vi.resetModules();
+  const { secureStore: store } = await import('./secureStore.web');
+  vi.useFakeTimers();
+  const signedIn = store.set('tokens', 'mine');
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  await signedIn;
+  expect(await store.get('tokens')).toBe('mine');
+});

@@ -81,7 +81,25 @@ const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
 
 /** A browser that keeps nothing, or that has no safe way to, remembers until the page is closed. */
 const memory = new Map<string, string>();
-const canKeep = () => typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
+/** Some browsers, above all in private windows, never answer: from then on they count as one that keeps nothing. */
+let isSilent = false;
+/** Milliseconds that an answer may take, also on a slow phone with many pages: who gives up too early finds nobody signed in. */
+const patience = 15_000;
+const canKeep = () => !isSilent && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
+
+const orRemember = async <T>(work: () => Promise<T>, remember: () => T): Promise<T> => {
+  if (!canKeep()) return remember();
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => resolve(undefined), patience);
+  });
+  const done = await Promise.race([work().then((value) => ({ value })), tooLate]).finally(() =>
+    clearTimeout(timer),
+  );
+  if (done) return done.value;
+  isSilent = true;
+  return remember();
+};
 
 let channel: BroadcastChannel | undefined;
 const otherTabs = () => (channel ??= new BroadcastChannel('secure'));
@@ -105,34 +123,41 @@ const seal = async (text: string, isForSession: boolean): Promise<Sealed> => {
   return { iv, data, isForSession };
 };
 
+const read = async (name: string): Promise<string | undefined> => {
+  const sealed = await ask<Sealed | undefined>('readonly', (store) => store.get(name));
+  if (!sealed) return undefined;
+  const { iv, data, isForSession } = sealed;
+  const opening = crypto.subtle.decrypt(
+    cipher(iv, isForSession ? readMark() : undefined),
+    await loadKey(),
+    data,
+  );
+  const opened = await (isForSession ? opening.catch(() => undefined) : opening);
+  return opened && new TextDecoder().decode(opened);
+};
+
 /** Texts that the browser keeps enciphered. */
 export const secureStore = {
-  get: async (name: string): Promise<string | undefined> => {
-    if (!canKeep()) return memory.get(name);
-    const sealed = await ask<Sealed | undefined>('readonly', (store) => store.get(name));
-    if (!sealed) return undefined;
-    const { iv, data, isForSession } = sealed;
-    const opening = crypto.subtle.decrypt(
-      cipher(iv, isForSession ? readMark() : undefined),
-      await loadKey(),
-      data,
-    );
-    const opened = await (isForSession ? opening.catch(() => undefined) : opening);
-    return opened && new TextDecoder().decode(opened);
-  },
+  get: (name: string): Promise<string | undefined> =>
+    orRemember(
+      () => read(name),
+      () => memory.get(name),
+    ),
   /** `isForSession`: until the browser is closed. */
-  set: async (name: string, text: string, isForSession = false): Promise<void> => {
-    if (canKeep())
-      await change(async () => {
-        const sealed = await seal(text, isForSession);
-        await ask('readwrite', (store) => store.put(sealed, name));
-      });
-    else memory.set(name, text);
-  },
-  remove: async (name: string): Promise<void> => {
-    if (canKeep()) await change(() => ask('readwrite', (store) => store.delete(name)));
-    else memory.delete(name);
-  },
+  set: (name: string, text: string, isForSession = false): Promise<void> =>
+    orRemember(
+      () =>
+        change(async () => {
+          const sealed = await seal(text, isForSession);
+          await ask('readwrite', (store) => store.put(sealed, name));
+        }),
+      () => void memory.set(name, text),
+    ),
+  remove: (name: string): Promise<void> =>
+    orRemember(
+      () => change(() => ask('readwrite', (store) => store.delete(name))),
+      () => void memory.delete(name),
+    ),
   /** Tells when another tab has changed something. */
   onChangeElsewhere: (tell: () => void) => {
     if (canKeep()) otherTabs().addEventListener('message', tell);

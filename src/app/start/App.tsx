@@ -7,12 +7,14 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
 import { Constants, setEdges } from '@/platform/constants';
+import { onNewBuild } from '@/platform/newBuild';
 import { restart } from '@/platform/restart';
 import { serverOrigin } from '@/platform/serverOrigin';
 import { AppProblem } from '../page/AppProblem';
 import { MissingSettingPage } from '../page/MissingSettingPage';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { Boundary } from '@/component/view/Boundary';
+import { keepTexts } from '@/component/form/keptTexts';
 import { lazyView } from '@/component/view/lazyView';
 import { MainRouter } from '../router/MainRouter';
 import { Android15SafeArea } from './Android15SafeArea';
@@ -27,6 +29,11 @@ started.catch(() => undefined);
 
 /** Android tells how far its bars reach into this very place: above the strip, pages need no room of their own. */
 const PagesPlace = Constants.isAndroid ? SafeAreaProvider : Fragment;
+
+onNewBuild(() => {
+  keepTexts();
+  restart();
+});
 
 const retryGap = 3000;
 

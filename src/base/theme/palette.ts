@@ -23,6 +23,8 @@ const colors = {
   divider: ['#EDEFF5', '#26282C'],
   /** Lines around. */
   frame: ['#DBDEE6', '#393C43'],
+  /** Around what is typed into, ticked or switched: to be found by weak eyes, too. */
+  outline: ['#868B96', '#737883'],
   primaryL1: ['#FFF1EA', '#2F1C13'],
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],

@@ -7,6 +7,7 @@ import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useAnnounced } from '../text/ErrorText';
 
 export interface InAppBanner {
   id: string;
@@ -51,12 +52,13 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
       </View>
     </>
   );
+  useAnnounced([title, content].filter(Boolean).join('. '));
   const open = () => {
     onClose(id);
     onPress?.();
   };
   return (
-    <View role="alert" style={[style.card, index > 0 && style.next, given?.card]}>
+    <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, given?.card]}>
       {onPress ? (
         <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
           {notice}

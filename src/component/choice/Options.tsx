@@ -73,6 +73,6 @@ const styles = createStyles((t) => ({
   title: { ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.label, color: t.secondary },
   problem: { color: t.error },
-  mark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.frame },
+  mark: { width: 16, height: 16, borderRadius: 8, borderWidth: 1, borderColor: t.outline },
   marked: { borderWidth: 5, borderColor: t.accent },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 export interface QuizItem {
@@ -45,11 +46,7 @@ export const Question = ({ item, chosen, onChoose, tip, isJudged = true }: Props
               >
                 <Text style={style.text}>{answer}</Text>
               </TouchableOpacity>
-              {isChosen && isWrong && (
-                <Text role="alert" style={style.tip}>
-                  {tip}
-                </Text>
-              )}
+              {isChosen && isWrong && <ErrorText style={style.tip}>{tip}</ErrorText>}
             </View>
           );
         })}

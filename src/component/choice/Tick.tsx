@@ -19,7 +19,7 @@ const styles = createStyles((t) => ({
     height: 16,
     borderRadius: 4,
     borderWidth: 1,
-    borderColor: t.secondarySub,
+    borderColor: t.outline,
     alignItems: 'center',
     justifyContent: 'center',
   },

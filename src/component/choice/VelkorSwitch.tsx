@@ -2,8 +2,7 @@ import { Platform, Switch, type SwitchProps } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
 export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
-  const { isLight, colorPrimary } = useTheme();
-  const off = isLight ? '#D4D4D6' : '#393C43';
+  const { outline: off, colorPrimary } = useTheme();
   // Phones pale a disabled switch themselves; a browser does not, and colours the thumb of one that is on.
   const isBrowser = Platform.OS === 'web';
   return (

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { now } from '@/network/clock/now';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { BackArrow, ForwardArrow } from '../icon/arrows';
 import { openSheet } from '../sheet/appSheet';
@@ -39,7 +40,7 @@ export const DayChoice = ({
   const { accent, secondary, secondarySub } = useTheme();
   const locale = useLocale();
   const [view, setView] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
-  const [latest] = useState(() => last ?? new Date());
+  const [latest] = useState(() => last ?? new Date(now()));
   const [shown, setShown] = useState(chosen ?? first ?? latest);
   const [year, month] = [shown.getFullYear(), shown.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 import { FloatingLabel } from './FloatingLabel';
 
@@ -38,11 +39,7 @@ export const ChoiceField = ({ label, name = label, value, error, onPress }: Prop
           <FloatingLabel text={label} isRaised restingTop={16} fontSizes={[11, 14]} background={theme.bg} />
         )}
       </TouchableOpacity>
-      {error !== undefined && (
-        <Text role="alert" style={style.error}>
-          {error}
-        </Text>
-      )}
+      {error !== undefined && <ErrorText style={style.error}>{error}</ErrorText>}
     </View>
   );
 };
@@ -57,7 +54,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.frame,
+    borderColor: t.outline,
   },
   wrongField: { borderColor: t.error },
   error: { ...font.label, color: t.error },

@@ -32,10 +32,10 @@ export const CustomInput = (props: CustomInputProps) => {
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;
   const own = useTextInputStyle();
   const current = useTheme();
-  const { accent, error, frame, secondary } = theme ?? current;
+  const { accent, error, outline, secondary } = theme ?? current;
   const [isFocused, handlers] = useFieldFocus(input);
   const isInvalid = refusal !== undefined || (input['aria-invalid'] ?? false);
-  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : frame));
+  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : outline));
   return (
     <View style={[own.container, { borderColor: border }, style]}>
       <FieldText

@@ -1,6 +1,7 @@
 import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
 import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useKeptText } from './keptTexts';
 import { FormFields, goToNextField } from './nextField';
 
 interface Props extends Omit<TextInputProps, 'style'> {
@@ -19,6 +20,7 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
   const { secondary } = useTheme();
   const field = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
+  useKeptText(props);
   const form = use(FormFields);
   const fields = props.multiline || props.editable === false ? undefined : form;
   useEffect(() => {
@@ -34,7 +36,7 @@ export const FieldText = ({ ref, style, ...props }: Props) => {
   return (
     <TextInput
       placeholderTextColor={secondary}
-      maxFontSizeMultiplier={1.2}
+      maxFontSizeMultiplier={2}
       {...props}
       {...(!props.onSubmitEditing && leadsOn)}
       ref={field}

@@ -3,6 +3,7 @@ import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { useDialogTitleId } from '../overlay/dialogTitle';
+import { spokenError, useAnnounced } from '../text/ErrorText';
 
 export interface FloatingLabelProps {
   text: string;
@@ -25,6 +26,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
   const { text, isRaised, restingTop, fontSizes, raisedTop = -8, isRefusal = false, style } = props;
   const own = useStyle(styles);
   const { bg, card, error } = useTheme();
+  useAnnounced(isRefusal ? text : undefined);
   const isInSheet = useDialogTitleId() !== undefined;
   const { background = isInSheet ? card : bg } = props;
   const duration = useReducedMotion() ? 0 : 150;
@@ -42,7 +44,7 @@ export const FloatingLabel = (props: FloatingLabelProps) => {
     <Animated.Text
       numberOfLines={1}
       maxFontSizeMultiplier={1.1}
-      {...(isRefusal ? { role: 'alert' } : { 'aria-hidden': true })}
+      {...(isRefusal ? spokenError : { 'aria-hidden': true })}
       style={[
         own.label,
         { backgroundColor: isRaised ? background : 'transparent' },

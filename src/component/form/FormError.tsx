@@ -1,16 +1,12 @@
-import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 
 /** What is wrong with a form as a whole, or went wrong on its way; nothing where nothing did. */
 export const FormError = ({ text }: { text?: string }) => {
   const style = useStyle(styles);
   if (!text) return null;
-  return (
-    <Text role="alert" style={style.error}>
-      {text}
-    </Text>
-  );
+  return <ErrorText style={style.error}>{text}</ErrorText>;
 };
 
 const styles = createStyles((t) => ({

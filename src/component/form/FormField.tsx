@@ -1,9 +1,11 @@
-import { type ReactNode, use, useState } from 'react';
-import { Text, View } from 'react-native';
+import { type ReactNode, use, useId, useState } from 'react';
+import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput, type CustomInputProps } from './CustomInput';
+import { explainedBy } from './explainedBy';
 import { FormFields } from './nextField';
+import { ErrorText } from '../text/ErrorText';
 
 export interface FormFieldProps extends Omit<
   CustomInputProps,
@@ -37,6 +39,7 @@ export const FormField = (props: FormFieldProps) => {
   };
   const wrong = error ?? (isDone && input.value ? problem : undefined);
   const below = wrong ?? hint;
+  const belowId = useId();
   return (
     <View style={style.cell}>
       <View style={style.line}>
@@ -49,6 +52,7 @@ export const FormField = (props: FormFieldProps) => {
           blurOnSubmit={false}
           {...input}
           aria-invalid={wrong !== undefined}
+          {...explainedBy(belowId, wrong)}
           onTextChanged={onChange}
           onBlur={(event) => {
             setDone(true);
@@ -61,12 +65,13 @@ export const FormField = (props: FormFieldProps) => {
         </CustomInput>
       </View>
       {below !== undefined && (
-        <Text
-          role={wrong === undefined ? undefined : 'alert'}
+        <ErrorText
+          id={belowId}
+          isWrong={wrong !== undefined}
           style={[style.below, wrong !== undefined && style.wrong]}
         >
           {below}
-        </Text>
+        </ErrorText>
       )}
     </View>
   );

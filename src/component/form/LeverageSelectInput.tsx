@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { ErrorText } from '../text/ErrorText';
 import { NumberInput } from './NumberInput';
 
 interface StepProps {
@@ -70,9 +71,7 @@ export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20
           onPress={() => set(String(leverage + 1))}
         />
       </View>
-      <Text role={error === undefined ? undefined : 'alert'} style={style.error}>
-        {error}
-      </Text>
+      <ErrorText style={style.error}>{error}</ErrorText>
     </View>
   );
 };

@@ -92,14 +92,14 @@ export const NumberInput = (props: NumberInputProps) => {
 
 const styles = createStyles((t) => ({
   box: {
-    height: 35,
+    minHeight: 35,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',
     paddingHorizontal: 10,
     borderWidth: 1,
     borderRadius: 5,
-    borderColor: t.frame,
+    borderColor: t.outline,
   },
   focused: { borderColor: t.accent },
   refused: { borderColor: t.error },

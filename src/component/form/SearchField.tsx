@@ -44,7 +44,6 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
         <FieldText
           ref={field}
           role="searchbox"
-          maxFontSizeMultiplier={1.2}
           aria-label={hint}
           placeholder={hint}
           value={text}
@@ -74,7 +73,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
 /** The look of a search field, and of what only leads to one. */
 export const searchBox = (t: Theme): ViewStyle => ({
   flex: 1,
-  height: 40,
+  minHeight: 40,
   flexDirection: 'row',
   alignItems: 'center',
   gap: 8,
@@ -84,7 +83,7 @@ export const searchBox = (t: Theme): ViewStyle => ({
 });
 
 const styles = createStyles((t) => ({
-  bar: { height: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
+  bar: { minHeight: 48, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16 },
   field: searchBox(t),
   input: { fontSize: 16 },
   cancel: { height: 44, justifyContent: 'center', paddingStart: 16 },

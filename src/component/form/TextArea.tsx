@@ -16,10 +16,10 @@ interface Props extends Pick<TextInputProps, 'placeholder' | 'maxLength'> {
 export const TextArea = ({ label, onChange, ...input }: Props) => {
   const own = useTextInputStyle();
   const style = useStyle(styles);
-  const { accent, frame } = useTheme();
+  const { accent, outline } = useTheme();
   const [isFocused, handlers] = useFieldFocus();
   return (
-    <View style={[own.container, style.box, { borderColor: isFocused ? accent : frame }]}>
+    <View style={[own.container, style.box, { borderColor: isFocused ? accent : outline }]}>
       <FieldText
         {...input}
         {...handlers}

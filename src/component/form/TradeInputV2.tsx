@@ -71,19 +71,19 @@ export const TradeInputV2 = (props: Props) => {
 
 const styles = createStyles((t) => ({
   box: {
-    height: 44,
+    minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
     paddingEnd: 12,
     gap: 8,
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.fill,
+    borderColor: t.outline,
     backgroundColor: t.fill,
   },
   focused: { borderColor: t.accent },
   wrong: { borderColor: t.error },
-  field: { flex: 1, minWidth: 0, height: '100%', paddingEnd: 0, borderWidth: 0 },
+  field: { flex: 1, minWidth: 0, alignSelf: 'stretch', paddingEnd: 0, borderWidth: 0 },
   number: { paddingTop: 16, fontSize: 14, fontWeight: '600' },
   label: { start: 8 },
   unit: { ...font.label, color: t.secondary },

@@ -11,7 +11,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.frame,
+    borderColor: t.outline,
   },
   numberStyle: { flex: 1, borderWidth: 0 },
   textInput: {

@@ -1,3 +1,4 @@
+import { now } from '@/network/clock/now';
 import { isOwnHost } from '@/network/host/ownHost';
 import { navigate } from '@/base/route/navigation';
 import { ownScheme } from '@/base/route/outside';
@@ -18,7 +19,7 @@ const readOwnLink = (link: string, url: URL): string => {
   if (searchParams.get('v') !== checkValueOf(link)) return QRCodeResult.invalid;
   const expiry = Number(searchParams.get('t') ?? 0);
   if (Number.isNaN(expiry)) throw new Error('t is no number');
-  if (Math.floor(Date.now() / 1000) >= expiry) return QRCodeResult.expired;
+  if (Math.floor(now() / 1000) >= expiry) return QRCodeResult.expired;
   return pathname.split('/').find(Boolean) ?? QRCodeResult.invalid;
 };
 

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
 interface Props {
@@ -16,9 +17,9 @@ export const StaleNotice = ({ text, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View role="alert" style={!isInForm && style.apart}>
+    <View style={!isInForm && style.apart}>
       <TouchableOpacity onPress={onRetry} style={style.notice}>
-        <Text style={style.text}>{text ?? st('list_load_failed_empty')}</Text>
+        <ErrorText style={style.text}>{text ?? st('list_load_failed_empty')}</ErrorText>
         <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
       </TouchableOpacity>
     </View>

@@ -34,7 +34,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
           >
             <Title
               numberOfLines={Title === Text ? 2 : 1}
-              maxFontSizeMultiplier={1.2}
+              maxFontSizeMultiplier={2}
               style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
             >
               {item.title}

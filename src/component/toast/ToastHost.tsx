@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react';
-import { AccessibilityInfo, Animated, StyleSheet, Text, View } from 'react-native';
+import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { Constants } from '@/platform/constants';
 import { insets } from '@/platform/insets';
+import { useAnnounced } from '../text/ErrorText';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;
@@ -25,10 +26,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     showing.start();
     return () => showing.stop();
   }, [duration, opacity]);
-  useEffect(() => {
-    // An iPhone's screen reader hears of nothing that appears by itself.
-    if (Constants.isIos) AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });
-  }, [text]);
+  useAnnounced(text);
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
   return (
     <View style={[styles.screen, { paddingTop: insets.top }, place]} pointerEvents="none">

@@ -3,6 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '../button/MainButton';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { useAnnounced } from '../text/ErrorText';
 
 interface Action {
   title: string;
@@ -20,8 +21,9 @@ interface Props {
 /** A page that can't be shown: what happened, and the way on. */
 export const ProblemView = ({ title, text, action, other }: Props) => {
   const style = useStyle(styles);
+  useAnnounced(`${title}. ${text}`);
   return (
-    <View style={style.page} role="alert">
+    <View style={style.page} role="alert" aria-live="polite">
       <Text style={style.title} role="heading">
         {title}
       </Text>

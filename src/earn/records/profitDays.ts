@@ -3,14 +3,14 @@ import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
+import { fromZoneDay, toZoneDay, zoneOffset } from '@/network/date/zoneDays';
 import type { Question } from '@/network/query/cache';
 import { refreshEarn } from '../money/changeEarn';
 import { getUserStakingProfitHistoryByDay } from '../requests/records';
 import type { ProfitDay, StakingModuleTag } from '../terms';
 
 /** As "+05:30": days begin at the user's midnight. */
-const zoneAt = (time: number): string => {
-  const minutes = -new Date(time).getTimezoneOffset();
+const zoneName = (minutes: number): string => {
   const parts = [Math.floor(Math.abs(minutes) / 60), Math.abs(minutes) % 60];
   return `${minutes < 0 ? '-' : '+'}${parts.map((part) => String(part).padStart(2, '0')).join(':')}`;
 };
@@ -20,8 +20,12 @@ interface Subject {
   productId: string;
 }
 
-const daysBefore = ({ tag, productId }: Subject, time: number, count: number) =>
-  getUserStakingProfitHistoryByDay(productId, time, zoneAt(time), count, tag);
+const daysBefore = ({ tag, productId }: Subject, time: number, count: number) => {
+  const offset = zoneOffset();
+  return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
+    map((days) => days.map((day) => ({ ...day, time: fromZoneDay(day.time, offset) }))),
+  );
+};
 
 const daysAtOnce = 10;
 
@@ -54,7 +58,10 @@ export const useProfitDays = (subject: Subject) => {
     ask: (before = now()) =>
       daysBefore(subject, before, daysAtOnce).pipe(
         // Fewer days than asked for are the last ones.
-        map((rows) => ({ rows, next: rows.length < daysAtOnce ? undefined : rows.at(-1)?.time })),
+        map((rows) => {
+          const last = rows.length < daysAtOnce ? undefined : rows.at(-1);
+          return { rows, next: last && toZoneDay(last.time) };
+        }),
       ),
   });
   useNextProfit(pages.listData);
@@ -67,6 +74,7 @@ export const profitDay = (subject: Subject, time: number): Question<ProfitDay | 
   const end = new Date(start).setHours(24);
   return {
     key: ['earnRecords', subject.tag, subject.productId, 'day', start],
-    ask: () => daysBefore(subject, end, 1).pipe(map((days) => days.find((day) => day.time >= start))),
+    ask: () =>
+      daysBefore(subject, toZoneDay(end), 1).pipe(map((days) => days.find((day) => day.time >= start))),
   };
 };

@@ -5,6 +5,7 @@ import { requestCandles } from '@/market/chart/candles/requestCandles';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { type Data, defineRecord, figureText, promisedList, text, timeOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { fromZoneDay, toZoneDay } from '@/network/date/zoneDays';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -65,7 +66,7 @@ export interface ProfitDay {
 }
 
 const toDay: (row: Data) => ProfitDay = defineRecord({
-  time: { from: 'timestamp', read: (time: unknown) => timeOf(time) / 1000 },
+  time: { from: 'timestamp', read: (time: unknown) => fromZoneDay(timeOf(time)) / 1000 },
   amount: figureText('pnl'),
   daily_pnl_yield: text('pnl_yield'),
   assets: text(),
@@ -75,9 +76,10 @@ const toDay: (row: Data) => ProfitDay = defineRecord({
 export const profitDays = ({ beginTime, endTime }: Period): Question<ProfitDay[]> => ({
   key: ['futuresProfit', 'days', beginTime, endTime],
   ask: () =>
-    askAccount('balances_history', { started_ts: beginTime * 1000, ended_ts: endTime * 1000 }).pipe(
-      map((reply) => promisedList(reply, 'history').map(toDay)),
-    ),
+    askAccount('balances_history', {
+      started_ts: toZoneDay(beginTime * 1000),
+      ended_ts: toZoneDay(endTime * 1000),
+    }).pipe(map((reply) => promisedList(reply, 'history').map(toDay))),
 });
 
 /**

@@ -2,15 +2,16 @@ import dayjs from 'dayjs';
 import { map } from 'rxjs';
 import { defineRecord, text } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
+import { zoneOffset } from '@/network/date/zoneDays';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 
-/** The account's days are those of the phone's calendar. */
+/** The account's days are those of the phone's calendar, as it is now. */
 export const askAccount = (path: string, query: object = {}) =>
   question(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,
-    { tz_offset: -new Date(now()).getTimezoneOffset() * 60, ...query },
+    { tz_offset: zoneOffset() * 60, ...query },
     { authType: AuthType.FullToken },
   );
 

@@ -1,7 +1,8 @@
 import Info from 'lucide-react-native/icons/info';
-import { Text, View, type ViewProps } from 'react-native';
+import { View, type ViewProps } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props extends ViewProps {
   message: string;
@@ -15,9 +16,9 @@ export const WarningHintView = ({ message, isRedHighlight = false, style, ...vie
   const { error, colorWarning } = useTheme();
   const color = isRedHighlight ? error : colorWarning;
   return (
-    <View role="alert" {...view} style={[own.box, isRedHighlight && own.danger, style]}>
+    <View {...view} style={[own.box, isRedHighlight && own.danger, style]}>
       <Info size={16} color={color} style={own.icon} />
-      <Text style={[own.text, { color }]}>{message}</Text>
+      <ErrorText style={[own.text, { color }]}>{message}</ErrorText>
     </View>
   );
 };

@@ -8,6 +8,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { usualSlippage } from '@/market/depth/slippage';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -88,9 +89,7 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
             </Text>
           )}
           {chosen.greaterThan(usualMost) && (
-            <Text role="alert" style={style.warning}>
-              {$st('slippage_limit_high')}
-            </Text>
+            <ErrorText style={style.warning}>{$st('slippage_limit_high')}</ErrorText>
           )}
         </>
       )}

@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/AutoFitText';
+import { ErrorText } from '@/component/text/ErrorText';
 import { Curve } from '@/component/view/Curve';
 import { useAmountTexts } from '../balances/accountCurrency';
 import type { FullBalanceSnapshot } from '../balances/balanceRecords';
@@ -34,8 +35,8 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed)
     return (
-      <TouchableOpacity role="alert" hitSlop={12} onPress={RefreshBalancesFull} style={style.failed}>
-        <Text style={style.today}>{$st('list_load_failed')}</Text>
+      <TouchableOpacity hitSlop={12} onPress={RefreshBalancesFull} style={style.failed}>
+        <ErrorText style={style.today}>{$st('list_load_failed')}</ErrorText>
       </TouchableOpacity>
     );
   const share = ratio && ` (${$num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;

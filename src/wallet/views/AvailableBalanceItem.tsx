@@ -34,6 +34,7 @@ export const AvailableBalanceItem = (props: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isKnown = available !== undefined && available !== '';
+  const amount = isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`;
   const swap = () => {
     report('swap_open', { from });
     showSwapSheet({
@@ -45,10 +46,13 @@ export const AvailableBalanceItem = (props: Props) => {
   return (
     <View style={[style.row, props.style]}>
       <Text style={style.label}>{$st('word_available')}</Text>
-      <TouchableOpacity aria-label={$st('swap_title')} onPress={swap} hitSlop={12} style={style.button}>
-        <Text style={style.amount}>
-          {isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`}
-        </Text>
+      <TouchableOpacity
+        aria-label={`${amount}, ${$st('swap_title')}`}
+        onPress={swap}
+        hitSlop={12}
+        style={style.button}
+      >
+        <Text style={style.amount}>{amount}</Text>
         <ArrowLeftRight size={16} color={accent} />
       </TouchableOpacity>
     </View>

@@ -1,8 +1,9 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
+import { ErrorText } from '@/component/text/ErrorText';
 import { showUnfreezeSheet } from './walletSheets';
 
 /** The user's deposits or withdrawals are frozen, and where that can be settled. */
@@ -10,10 +11,10 @@ export const DWFreezeReasonView = ({ type }: { type: 'deposit' | 'withdraw' }) =
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View role="alert" style={style.row}>
-      <Text style={style.text}>
+    <View style={style.row}>
+      <ErrorText style={style.text}>
         {st(type === 'deposit' ? 'thawing.deposit.frozen' : 'thawing.withdraw.frozen')}
-      </Text>
+      </ErrorText>
       <ForwardLink text={st('thawing.frozen.know')} onPress={showUnfreezeSheet} style={style.link} />
     </View>
   );

@@ -1,8 +1,9 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
@@ -15,9 +16,11 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
   const color = isError ? theme.error : theme.colorWarning;
   const Icon = isError ? TriangleAlert : Info;
   return (
-    <View role={isError ? 'alert' : 'status'} style={[style.box, isError && style.error]}>
+    <View role={isError ? undefined : 'status'} style={[style.box, isError && style.error]}>
       <Icon size={16} color={color} style={style.icon} />
-      <Text style={[style.text, { color }]}>{tipText}</Text>
+      <ErrorText isWrong={isError} style={[style.text, { color }]}>
+        {tipText}
+      </ErrorText>
     </View>
   );
 };

@@ -12,6 +12,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { now } from '@/network/clock/now';
 import type { StepAnswer } from '../../verification/StepRequest';
 import { VerifyLayout } from '../verify/VerifyLayout';
 import { CoinSheet } from './CoinSheet';
@@ -88,7 +89,7 @@ export const QuestionResetVerifyPage = ({ account, refusal, verify }: Props) => 
   const st = useStr();
   const style = useStyle(styles);
   const contactTypes = useContactTypeList();
-  const [periods] = useState(() => registrationPeriods(Date.now()));
+  const [periods] = useState(() => registrationPeriods(now()));
   const [periodText, setPeriodText] = useState<string>();
   const [answers, setAnswers] = useState(noAnswers);
   /** The try that has its answers: another one means that they were refused. */

@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/backButton';
 import type { BiometricType } from '../../verification/vocabulary/BiometricType';
 import { getVerifyIcon } from '../passkey/getVerifyIcon';
@@ -51,9 +52,7 @@ export const FailedCheck = ({ type, message, isBinding, retry, cancel }: Props) 
   };
   return (
     <View style={[style.page, { paddingTop: top + 72, paddingBottom: bottom + 24 }]}>
-      <Text role="alert" style={style.message}>
-        {message}
-      </Text>
+      <ErrorText style={style.message}>{message}</ErrorText>
       <TouchableOpacity aria-label={st('common_try_again')} onPress={tryAgain} style={style.picture}>
         {getVerifyIcon(type, { size: 56, strokeWidth: 1.5, color: accent })}
       </TouchableOpacity>

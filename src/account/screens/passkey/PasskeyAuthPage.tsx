@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -7,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/backButton';
 import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
 import { parseErrorTips } from '../../errors/parseErrorTips';
@@ -92,11 +92,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
         </>
       }
     >
-      {problem !== '' && (
-        <Text role="alert" style={style.problem}>
-          {problem}
-        </Text>
-      )}
+      {problem !== '' && <ErrorText style={style.problem}>{problem}</ErrorText>}
     </ProofLayout>
   );
 };

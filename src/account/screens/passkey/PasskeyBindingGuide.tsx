@@ -12,6 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { NavigationHeader } from '@/component/header/NavigationHeader';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/backButton';
 import { parseErrorTips } from '../../errors/parseErrorTips';
 import { useAccountInfoUserId } from '../../state/accountHooks';
@@ -95,11 +96,7 @@ const Guide = ({ step }: { step: ShownStep }) => {
           title={st('passkey_advantage_quick')}
           description={st('passkey_advantage_quick_text')}
         />
-        {problem !== '' && (
-          <Text role="alert" style={style.problem}>
-            {problem}
-          </Text>
-        )}
+        {problem !== '' && <ErrorText style={style.problem}>{problem}</ErrorText>}
       </ScrollView>
       <View style={[style.foot, { paddingBottom: Math.max(bottom, 16) }]}>
         <View style={style.buttons}>

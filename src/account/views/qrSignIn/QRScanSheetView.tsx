@@ -9,6 +9,7 @@ import { isUnknown } from '@/component/change/change';
 import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { AccountManager } from '../../signedIn/AccountManager';
@@ -68,11 +69,14 @@ export default function QRScanSheetView({ id, device }: Props) {
             <ParamsList skipsEmpty data={rows} />
           </View>
         )}
-        <View role={problem ? 'alert' : undefined} style={style.status}>
+        <View style={style.status}>
           <ShieldAlert size={16} color={problem ? theme.error : theme.secondary} />
-          <Text style={[style.statusText, problem !== undefined && { color: theme.error }]}>
+          <ErrorText
+            isWrong={problem !== undefined}
+            style={[style.statusText, problem !== undefined && { color: theme.error }]}
+          >
             {problem ?? st('qr_login_warning')}
-          </Text>
+          </ErrorText>
         </View>
       </SheetScrollView>
       <View style={style.buttons}>

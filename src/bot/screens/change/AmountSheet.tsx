@@ -13,6 +13,7 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 import { Matter } from '../pieces/Matter';
@@ -119,11 +120,7 @@ export const AmountSheet = (props: AmountProps) => {
               </View>
             }
           />
-          {wrong !== undefined && (
-            <Text role="alert" style={style.wrong}>
-              {wrong}
-            </Text>
-          )}
+          {wrong !== undefined && <ErrorText style={style.wrong}>{wrong}</ErrorText>}
         </View>
         {props.children}
         <ParamsList data={(isBusy && sentRows) || rows} />

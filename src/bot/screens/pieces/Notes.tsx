@@ -1,6 +1,7 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ErrorText } from '@/component/text/ErrorText';
 
 export interface Note {
   text: string;
@@ -16,13 +17,9 @@ export const Notes = ({ notes }: { notes: readonly (Note | false | undefined)[] 
   return (
     <View style={style.notes}>
       {shown.map(({ text, isWarning }) => (
-        <Text
-          key={text}
-          role={isWarning ? 'alert' : undefined}
-          style={[style.note, isWarning && style.warning]}
-        >
+        <ErrorText key={text} isWrong={isWarning ?? false} style={[style.note, isWarning && style.warning]}>
           {text}
-        </Text>
+        </ErrorText>
       ))}
     </View>
   );

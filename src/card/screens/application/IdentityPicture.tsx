@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
+import { ErrorText } from '@/component/text/ErrorText';
 
 /** Large enough to read a passport. */
 const longestSide = 1600;
@@ -45,11 +46,7 @@ export const IdentityPicture = ({ picture, onChange, error }: Props) => {
           <Text style={style.text}>{st('card_apply_picture_hint')}</Text>
         </TouchableOpacity>
       )}
-      {error !== undefined && (
-        <Text role="alert" style={style.wrong}>
-          {error}
-        </Text>
-      )}
+      {error !== undefined && <ErrorText style={style.wrong}>{error}</ErrorText>}
     </View>
   );
 };

@@ -9,6 +9,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
+import { ErrorText } from '@/component/text/ErrorText';
 import { FigureText } from '@/component/text/FigureText';
 import { toast } from '@/component/toast/toast';
 import { PageFoot } from '@/component/view/PageFoot';
@@ -124,11 +125,7 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
             ]}
           />
         </View>
-        {isOpen && !isTold && (
-          <Text role="alert" style={style.untold}>
-            {st('card_approval_untold')}
-          </Text>
-        )}
+        {isOpen && !isTold && <ErrorText style={style.untold}>{st('card_approval_untold')}</ErrorText>}
         {isOpen && (
           <View style={style.notice}>
             <ShieldAlert size={16} color={theme.link} style={style.noticeIcon} />

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { ErrorText } from '@/component/text/ErrorText';
 import { DayChart } from '@/component/view/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
@@ -88,8 +89,10 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
           </Text>
         )}
         {error !== null && !profit && (
-          <TouchableOpacity role="alert" hitSlop={12} onPress={() => void refetch()}>
-            <Text style={[style.label, isVip && { color: gold.quiet }]}>{$st('card_earnings_failed')}</Text>
+          <TouchableOpacity hitSlop={12} onPress={() => void refetch()}>
+            <ErrorText style={[style.label, isVip && { color: gold.quiet }]}>
+              {$st('card_earnings_failed')}
+            </ErrorText>
           </TouchableOpacity>
         )}
       </GradientBg>

@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { ErrorText } from '@/component/text/ErrorText';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { canMoveMoney, isManagedBy } from '../../kinds';
 import { useCardDebt } from '../../money/useCardDebt';
@@ -77,8 +78,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         )}
       </View>
       {error !== null && error !== undefined && !balance && (
-        <TouchableOpacity role="alert" hitSlop={12} onPress={() => void refetch()}>
-          <Text style={style.title}>{$st('card_balance_failed')}</Text>
+        <TouchableOpacity hitSlop={12} onPress={() => void refetch()}>
+          <ErrorText style={style.title}>{$st('card_balance_failed')}</ErrorText>
         </TouchableOpacity>
       )}
       {Number(frozen) > 0 && (

@@ -1,9 +1,10 @@
 import dayjs from 'dayjs';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FormField, type FormFieldProps } from '@/component/form/FormField';
+import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import type { ActionForm } from '../../form/useActionForm';
 import {
@@ -106,11 +107,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
               <View style={style.half}>{field(key)}</View>
               <View style={style.half}>{field('cardholder_surname')}</View>
             </View>
-            {namesWrong !== undefined && (
-              <Text role="alert" style={style.wrong}>
-                {namesWrong}
-              </Text>
-            )}
+            {namesWrong !== undefined && <ErrorText style={style.wrong}>{namesWrong}</ErrorText>}
           </View>
         );
       })}

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/component/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { ErrorText } from '@/component/text/ErrorText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FormScroll } from '@/component/view/FormScroll';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -117,11 +118,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
           <Plus size={16} color={accent} />
           <Text style={style.name}>{$st('fsa_composite_pick')}</Text>
         </TouchableOpacity>
-        {isTooMuch && (
-          <Text role="alert" style={style.problem}>
-            {$st('available_balance_not_enough')}
-          </Text>
-        )}
+        {isTooMuch && <ErrorText style={style.problem}>{$st('available_balance_not_enough')}</ErrorText>}
         <BulletPointListView list={feeLines(product, { $st, $num })} />
       </FormScroll>
       <SheetFoot

@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { loanInWork, operationOf } from '../../lending/changeLoan';
 import type { SLendOrder } from '../../lending/StructuredLendApi';
@@ -52,10 +53,10 @@ export const SLendCardTip = ({ order }: Props) => {
   const isBusy = useBusy(loanInWork(order.order_id));
   if (isOverdue(order))
     return (
-      <View role="alert" style={style.tip}>
-        <Text style={[style.tipText, style.alert]}>
+      <View style={style.tip}>
+        <ErrorText style={[style.tipText, style.alert]}>
           {$st('structured_lend_tip_default', { date: date(order.repay_until), coin: nameOf(order.coin) })}
-        </Text>
+        </ErrorText>
         <TouchableOpacity
           role="button"
           hitSlop={4}

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
+import { ErrorText } from '@/component/text/ErrorText';
 import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
@@ -87,8 +88,8 @@ export const MyPart = ({ tag, product, known }: Props) => {
         />
       )}
       {isFailed && (
-        <TouchableOpacity role="alert" onPress={refetch} style={style.problem}>
-          <Text style={style.title}>{$st('list_load_failed')}</Text>
+        <TouchableOpacity onPress={refetch} style={style.problem}>
+          <ErrorText style={style.title}>{$st('list_load_failed')}</ErrorText>
         </TouchableOpacity>
       )}
     </Card>

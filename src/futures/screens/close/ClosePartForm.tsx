@@ -9,6 +9,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -82,11 +83,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
         precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
         isWrong={isTooMuch}
       />
-      {isTooMuch && (
-        <Text role="alert" style={style.warning}>
-          {$st('close_qty_gt_position_qty_warning')}
-        </Text>
-      )}
+      {isTooMuch && <ErrorText style={style.warning}>{$st('close_qty_gt_position_qty_warning')}</ErrorText>}
       <SharePicker label={$st('close_share')} share={share} onChange={setShare} kind={kind} />
     </>
   );

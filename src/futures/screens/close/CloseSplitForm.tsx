@@ -10,6 +10,7 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -120,11 +121,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
           }
         />
         <ClosedSize symbol={symbol} held={held} size={size} />
-        {isFilled && problem && (
-          <Text role="alert" style={style.warning}>
-            {$st(problem)}
-          </Text>
-        )}
+        {isFilled && problem && <ErrorText style={style.warning}>{$st(problem)}</ErrorText>}
         <View>
           <ParamsList
             data={[

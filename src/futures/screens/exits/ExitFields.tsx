@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '../../exits/exit';
 import { ClosedSize, shareOf } from '../close/ClosePartForm';
@@ -66,11 +67,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       {by !== 'trailing' && (
         <>
           <ExitInput {...props} label={$st('exits_trigger')} isWrong={ofPrice !== undefined} />
-          {ofPrice && (
-            <Text role="alert" style={style.error}>
-              {ofPrice.message}
-            </Text>
-          )}
+          {ofPrice && <ErrorText style={style.error}>{ofPrice.message}</ErrorText>}
           <Text style={style.caption}>{returnsTitle}</Text>
           <SharePicker
             label={$st('exits_returns')}
@@ -83,11 +80,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       )}
       <How {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <Quantity {...props} />}
-      {problem && !ofPrice && (
-        <Text role="alert" style={style.error}>
-          {problem.message}
-        </Text>
-      )}
+      {problem && !ofPrice && <ErrorText style={style.error}>{problem.message}</ErrorText>}
       {gain && (
         <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
           {$st('exits_est_pnl', {
@@ -103,9 +96,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       )}
       {gain && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
       {!problem && isNear(exit, holding) && (
-        <Text role="alert" style={style.warning}>
-          {$st('exits_close_to_price')}
-        </Text>
+        <ErrorText style={style.warning}>{$st('exits_close_to_price')}</ErrorText>
       )}
     </View>
   );

@@ -13,6 +13,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
@@ -168,11 +169,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
             onTextChanged={(activationPrice) => edit({ activationPrice })}
           />
         )}
-        {error && (
-          <Text role="alert" style={style.error}>
-            {$st(`track_${error}`)}
-          </Text>
-        )}
+        {error && <ErrorText style={style.error}>{$st(`track_${error}`)}</ErrorText>}
         <Text style={style.note}>{$st('track_note')}</Text>
       </View>
     </SheetFrame>

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { OneClickPosition } from '../../oneClick/OneClickPosition';
 import { isNearLiquidation, isPropTradingOrder } from '../../oneClick/figures';
@@ -24,8 +25,8 @@ export const MarginTip = ({ order, isActive }: Props) => {
   const isLent = order.is_bonus || isPropTradingOrder(order.investment_from);
   if (isLent || !isNearLiquidation(order, latest)) return null;
   return (
-    <View role="alert" style={style.tip}>
-      <Text style={style.text}>{st('simple_futures_add_margin_tips')}</Text>
+    <View style={style.tip}>
+      <ErrorText style={style.text}>{st('simple_futures_add_margin_tips')}</ErrorText>
       <TouchableOpacity role="button" hitSlop={8} onPress={() => openMarginSheet(order)} style={style.button}>
         <Text style={style.add}>{st('change_security_fund_add')}</Text>
       </TouchableOpacity>

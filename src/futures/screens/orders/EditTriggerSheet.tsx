@@ -1,9 +1,10 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { EditOrderFrame } from '@/trade_api/views/EditOrderForm';
@@ -69,11 +70,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
         value={form.amount}
         onTextChanged={(amount) => change({ amount })}
       />
-      {error && (
-        <Text role="alert" style={style.error}>
-          {error.message}
-        </Text>
-      )}
+      {error && <ErrorText style={style.error}>{error.message}</ErrorText>}
     </EditOrderFrame>
   );
 };

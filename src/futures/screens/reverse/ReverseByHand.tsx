@@ -11,6 +11,7 @@ import { Outdated } from '@/component/change/checks';
 import { conversionSlack } from '@/component/change/priceMoves';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -53,11 +54,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
         { text: st('reverse_yes'), onPress: onConfirm },
       ]}
     >
-      {isChanged && (
-        <Text role="alert" style={style.warning}>
-          {st('reverse_changed')}
-        </Text>
-      )}
+      {isChanged && <ErrorText style={style.warning}>{st('reverse_changed')}</ErrorText>}
       <ParamsList
         data={[
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },

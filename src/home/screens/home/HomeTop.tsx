@@ -29,8 +29,11 @@ interface ToolProps {
 const Tool = ({ label, icon: Icon, onPress, badge }: ToolProps) => {
   const { accent } = useTheme();
   return (
-    <TouchableOpacity aria-label={label} onPress={onPress} style={useStyle(styles).tool}>
-      <Icon size={24} color={accent} />
+    <TouchableOpacity onPress={onPress} style={useStyle(styles).tool}>
+      {/* The name is the picture's, so that what the badge says is read after it. */}
+      <View role="img" aria-label={label}>
+        <Icon size={24} color={accent} />
+      </View>
       {badge}
     </TouchableOpacity>
   );

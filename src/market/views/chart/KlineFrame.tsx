@@ -14,6 +14,7 @@ import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import { KlineItemMaskView } from './KlineItemMaskView';
 import { usePatience } from '@/component/hooks/usePatience';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
@@ -29,8 +30,8 @@ const KlineProblem = ({ problem, onRetry }: KlineProblemProps) => {
   const st = useStr();
   const style = useStyle(klineProblemStyles);
   return (
-    <View style={style.place} role="alert">
-      <Text style={style.text}>{st(problemTexts[problem])}</Text>
+    <View style={style.place}>
+      <ErrorText style={style.text}>{st(problemTexts[problem])}</ErrorText>
       <Pressable role="button" onPress={onRetry} style={style.button}>
         <Text style={style.action}>{st('common_try_again')}</Text>
       </Pressable>

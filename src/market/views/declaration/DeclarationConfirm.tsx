@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/ChoiceList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 
 interface Props {
   onCancel: () => void;
@@ -45,11 +46,7 @@ export const DeclarationConfirm = ({ onCancel, onConfirm }: Props) => {
           />
         </View>
       ))}
-      {isWrong && (
-        <Text role="alert" style={style.risk}>
-          {st('declaration_risk')}
-        </Text>
-      )}
+      {isWrong && <ErrorText style={style.risk}>{st('declaration_risk')}</ErrorText>}
     </SheetFrame>
   );
 };

@@ -9,6 +9,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useInterval } from '@/component/hooks/timing';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -90,9 +91,9 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
           paid && <MovedAlone moved={paid} />
         )}
         {holdsFor !== undefined && (
-          <Text role={left ? undefined : 'alert'} style={[style.note, !left && { color: error }]}>
+          <ErrorText isWrong={!left} style={[style.note, !left && { color: error }]}>
             {left ? st('onchain_quote_holds', { seconds: left }) : st('onchain_price_over')}
-          </Text>
+          </ErrorText>
         )}
         {warnings.map(({ message, isDangerous }) => (
           <WarningHintView key={message} message={message} isRedHighlight={isDangerous} />

@@ -42,17 +42,13 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
     sum ? `${$num(sum, { precision: decimals })} ${quote}` : '--';
   return (
-    <TouchableOpacity
-      aria-label={name}
-      onPress={() => navigate('SpotCoinOverView', { coin })}
-      style={style.card}
-    >
-      <View style={style.head}>
+    <View style={style.card}>
+      <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
         <IconCoinMarket type="coin" target={coin} size={24} />
         <Text style={style.name}>{name}</Text>
         {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
         <ForwardArrow size={16} color={color} />
-      </View>
+      </TouchableOpacity>
       <FigureGrid
         figures={[
           { title: $st('trade_wallet_balance'), value: $num(totalAmount, { precision: 8 }) },
@@ -74,7 +70,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
           { title: $st('future_sk_last_price'), value: dollars(latest) },
         ]}
       />
-    </TouchableOpacity>
+    </View>
   );
 };
 
@@ -90,8 +86,8 @@ export const SpotAssets = () => {
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 12, paddingVertical: 16, borderBottomWidth: 1, borderColor: t.divider },
-  head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  card: { gap: 2, paddingTop: 6, paddingBottom: 16, borderBottomWidth: 1, borderColor: t.divider },
+  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   profit: { flexShrink: 1, ...font.body, fontVariant: ['tabular-nums'] },
 }));

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
@@ -17,6 +17,7 @@ import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSteady } from '@/component/view/useSteady';
 import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -198,9 +199,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         />
       )}
       {isStopLimit && isOutOfReach(side, price, trigger) && (
-        <Text role="alert" style={style.warning}>
-          {$st('spot_order_stop_out_of_reach')}
-        </Text>
+        <ErrorText style={style.warning}>{$st('spot_order_stop_out_of_reach')}</ErrorText>
       )}
       <TradeInputV2
         label={$st('spot_order_amount')}
@@ -210,11 +209,7 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         suffix={isValue ? symbol.quoteDisplay : symbol.baseDisplay}
         isWrong={shortage !== undefined}
       />
-      {shortage && (
-        <Text role="alert" style={style.warning}>
-          {shortage}
-        </Text>
-      )}
+      {shortage && <ErrorText style={style.warning}>{shortage}</ErrorText>}
       <SharePicker
         label={$st('word_available')}
         share={shareOfAmount(amount, most, partOf)}

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { ActivityIndicator, View } from 'react-native';
 import X from 'lucide-react-native/icons/x';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { TradeProgressState } from '@/market/meme/TradeProgressState';
 import { forgetSale, type LaterSale, restoreSales, sellLater, useLaterSales } from './sellLater';
 
@@ -27,10 +28,12 @@ const Sale = ({ sale }: { sale: LaterSale }) => {
   const text = texts[state] ?? 'meme_sale_waits';
   const hasFailed = text === 'meme_sale_failed';
   return (
-    <View role={hasFailed ? 'alert' : 'status'} style={style.card}>
+    <View role={hasFailed ? undefined : 'status'} style={style.card}>
       <View style={style.line}>
         {!hasFailed && <ActivityIndicator size="small" color={secondary} />}
-        <Text style={style.text}>{st(text, { coin: symbol.baseDisplay })}</Text>
+        <ErrorText isWrong={hasFailed} style={style.text}>
+          {st(text, { coin: symbol.baseDisplay })}
+        </ErrorText>
         {hasFailed && (
           <TouchableOpacity
             aria-label={st('common_close')}

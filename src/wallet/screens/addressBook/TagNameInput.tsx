@@ -1,8 +1,9 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CustomInput } from '@/component/form/CustomInput';
+import { ErrorText } from '@/component/text/ErrorText';
 import { checkMaxLength } from '../../addressBook/labels';
 
 interface Props {
@@ -33,11 +34,7 @@ export const TagNameInput = ({ value, onValueChanged, error, onError }: Props) =
         onTextChanged={enter}
         borderColor={divider}
       />
-      {error !== '' && (
-        <Text role="alert" style={style.error}>
-          {error}
-        </Text>
-      )}
+      {error !== '' && <ErrorText style={style.error}>{error}</ErrorText>}
     </View>
   );
 };

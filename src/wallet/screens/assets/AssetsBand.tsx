@@ -128,7 +128,9 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
       <View style={style.columns}>
         <View style={style.figures}>
           <View style={style.titleRow}>
-            <Text style={style.title}>{$st('assets_total')}</Text>
+            <Text role="heading" aria-level={1} style={style.title}>
+              {$st('assets_total')}
+            </Text>
             <TouchableOpacity
               aria-label={$st(isHidden ? 'assets_show' : 'assets_hide')}
               hitSlop={12}

@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ErrorText } from '@/component/text/ErrorText';
 import {
   estimatePrecision,
   fiatPrecision,
@@ -90,9 +91,9 @@ export const AmountEntry = (props: Props) => {
           <ArrowUpDown size={16} color={secondary} />
         </TouchableOpacity>
       </View>
-      <Text role={isWrong ? 'alert' : undefined} style={[style.tip, isWrong && style.wrong]}>
+      <ErrorText isWrong={isWrong} style={[style.tip, isWrong && style.wrong]}>
         {tip()}
-      </Text>
+      </ErrorText>
     </View>
   );
 };

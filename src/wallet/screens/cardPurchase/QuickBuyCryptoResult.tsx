@@ -13,6 +13,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ErrorText } from '@/component/text/ErrorText';
 import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -49,9 +50,9 @@ const Unknown = () => {
         />
       }
     >
-      <View role="alert" style={style.content}>
+      <View style={style.content}>
         <CircleQuestionMark size={72} strokeWidth={1.5} color={colorWarning} />
-        <Text style={style.title}>{st('quick_buy_crypto_result_unknown')}</Text>
+        <ErrorText style={style.title}>{st('quick_buy_crypto_result_unknown')}</ErrorText>
         <Text style={style.text}>{st('quick_buy_crypto_result_unknown_text')}</Text>
       </View>
     </AccountFormPage>

@@ -17,6 +17,7 @@ import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { Card, CardItem } from '@/component/view/Card';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
@@ -65,7 +66,7 @@ const Form = () => {
   const { year_day } = useDateFormatter();
   const account = useAccountInfo();
   const [, record] = useTransactionRecord();
-  const [today] = useState(() => startOf(new Date()));
+  const [today] = useState(() => startOf(new Date(now())));
   const [range, setRange] = useState({ start: startOf(today, -30), end: today });
   const [isSending, setSending] = useState(false);
   const days = Math.round((range.end.getTime() - range.start.getTime()) / day) + 1;

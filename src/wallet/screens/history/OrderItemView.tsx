@@ -106,18 +106,20 @@ export const OrderItemView = ({ record, coin }: Props) => {
     getDepositEndDesc(record, least ? { amount: least, text: $num(least, { coin: name }) } : undefined, $st);
   return (
     <View style={style.item}>
-      <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.line}>
-        <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
-        <View style={style.texts}>
-          <Text style={style.amount}>
-            {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
-          </Text>
-          <Text style={style.note}>
-            {[wayOf(record, coin, $st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
-          </Text>
-        </View>
+      <View style={style.line}>
+        <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.record}>
+          <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
+          <View style={style.texts}>
+            <Text style={style.amount}>
+              {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
+            </Text>
+            <Text style={style.note}>
+              {[wayOf(record, coin, $st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
+            </Text>
+          </View>
+        </TouchableOpacity>
         <Status record={record} coin={coin} />
-      </TouchableOpacity>
+      </View>
       {status !== 'complete' && <DWStep record={record} />}
       {endText !== undefined && <Text style={style.note}>{endText}</Text>}
       {failed.has(status) && (
@@ -130,7 +132,8 @@ export const OrderItemView = ({ record, coin }: Props) => {
 
 const styles = createStyles((t) => ({
   item: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
-  line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  record: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
   texts: { flex: 1, gap: 2 },
   amount: {
     ...font.large,

@@ -49,13 +49,7 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
       </View>
     );
   return (
-    <TouchableOpacity
-      role="checkbox"
-      aria-checked={isChosen}
-      aria-label={name}
-      onPress={onPress}
-      style={style.row}
-    >
+    <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
       {matter}
       <Tick isOn={isChosen} />
     </TouchableOpacity>

@@ -13,6 +13,7 @@ import { tellEnd } from '@/component/change/tellEnd';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
+import { ErrorText } from '@/component/text/ErrorText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -40,13 +41,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
-    <TouchableOpacity
-      role="checkbox"
-      aria-checked={isChosen}
-      aria-label={name}
-      onPress={onPress}
-      style={style.row}
-    >
+    <TouchableOpacity role="checkbox" aria-checked={isChosen} onPress={onPress} style={style.row}>
       <IconCoinMarket type="coin" target={coin} size={24} />
       <Text style={style.name}>{name}</Text>
       <View style={style.figures}>
@@ -121,11 +116,7 @@ const SmallBalances = () => {
       />
       {Boolean(data?.length) && (
         <PageFoot style={style.foot}>
-          {received.isNaN() && (
-            <Text role="alert" style={style.value}>
-              {st('error_code_FIGURE_UNKNOWN')}
-            </Text>
-          )}
+          {received.isNaN() && <ErrorText style={style.value}>{st('error_code_FIGURE_UNKNOWN')}</ErrorText>}
           <VButton
             type={VButtonType.primary}
             text={

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { AmountField } from '../../views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
@@ -88,9 +89,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
         </View>
       )}
       {to.uid !== undefined && problems.address !== undefined && (
-        <Text role="alert" style={style.wrong}>
-          {problems.address}
-        </Text>
+        <ErrorText style={style.wrong}>{problems.address}</ErrorText>
       )}
       <AmountField
         label={st('withdraw_amount')}

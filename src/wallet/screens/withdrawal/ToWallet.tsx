@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import type { WithdrawForm } from './useWithdrawForm';
 
@@ -30,11 +31,7 @@ export const ToWallet = ({ coin: { coinName: coin, currency }, address, problems
           </Text>
         </View>
       </View>
-      {problems.address !== undefined && (
-        <Text role="alert" style={style.wrong}>
-          {problems.address}
-        </Text>
-      )}
+      {problems.address !== undefined && <ErrorText style={style.wrong}>{problems.address}</ErrorText>}
       {problems.isUntrusted && (
         <LinkButton
           text={st('withdraw_own_wallet_trust')}

@@ -10,6 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { ErrorText } from '@/component/text/ErrorText';
 import type { StepTransaction } from '../../../verification/StepRequest';
 import { centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
@@ -74,9 +75,9 @@ const FaceStep = ({ step, transaction }: { step: ShownStep; transaction: StepTra
         <Text role="heading" style={style.title}>
           {st(title)}
         </Text>
-        <Text role={hasFailed ? 'alert' : undefined} style={style.text}>
+        <ErrorText isWrong={hasFailed} style={style.text}>
           {st(text)}
-        </Text>
+        </ErrorText>
       </View>
       <VButton
         type={hasFailed ? VButtonType.default : VButtonType.primary}

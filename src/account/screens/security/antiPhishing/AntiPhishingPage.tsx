@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
+import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { parseErrorTips } from '../../../errors/parseErrorTips';
@@ -93,11 +94,7 @@ export default function AntiPhishingPage() {
         returnKeyType="done"
         onSubmitEditing={save}
       />
-      {failure !== undefined && (
-        <Text role="alert" style={style.failure}>
-          {failure}
-        </Text>
-      )}
+      {failure !== undefined && <ErrorText style={style.failure}>{failure}</ErrorText>}
       <Text style={style.hint}>{st('anti_phishing_hint')}</Text>
     </AccountFormPage>
   );

@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ProgressHud } from '@/component/progress/ProgressHud';
+import { ErrorText } from '@/component/text/ErrorText';
 import { AccountType } from '../../../client/AccountType';
 import { accountErrors } from '../../../errors/accountErrors';
 import { AccountCode } from '../../../errors/inputChecks';
@@ -109,11 +110,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
         returnKeyType="next"
         onSubmitEditing={submit}
       />
-      {failure !== undefined && (
-        <Text role="alert" style={style.failure}>
-          {failure}
-        </Text>
-      )}
+      {failure !== undefined && <ErrorText style={style.failure}>{failure}</ErrorText>}
     </AccountFormPage>
   );
 };

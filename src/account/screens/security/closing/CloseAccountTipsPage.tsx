@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useQuery } from '@/network/query/useQuery';
 import { useAccountInfo } from '../../../state/accountHooks';
 import { useSession } from '../../../verification/useSession';
@@ -106,11 +107,7 @@ export default function CloseAccountTipsPage() {
             </View>
           ))}
         </View>
-        {hasFailed && (
-          <Text role="alert" style={style.failure}>
-            {st('close_account_held_failed')}
-          </Text>
-        )}
+        {hasFailed && <ErrorText style={style.failure}>{st('close_account_held_failed')}</ErrorText>}
       </View>
     </AccountFormPage>
   );

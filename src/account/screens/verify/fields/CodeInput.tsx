@@ -1,10 +1,12 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type ReactNode, type Ref, useEffect, useId, useImperativeHandle, useRef, useState } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { explainedBy } from '@/component/form/explainedBy';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
 import { plainDigits } from '@/component/form/plainDigits';
 import { useEffectOnce } from '@/component/hooks/timing';
+import { ErrorText } from '@/component/text/ErrorText';
 
 const codeLength = 6;
 
@@ -50,6 +52,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
   const theme = useTheme();
   const [isFocused, setFocused] = useState(false);
   const input = useRef<TextInput>(null);
+  const errorId = useId();
   useImperativeHandle(ref, () => input.current!);
   useEffectOnce(() => {
     if (props.isFirst) input.current?.focus();
@@ -65,6 +68,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
           ref={input}
           aria-label={label}
           aria-invalid={error !== undefined}
+          {...explainedBy(errorId, error)}
           value={value}
           onChangeText={(text) => onChange(readCode(text, value))}
           autoComplete="one-time-code"
@@ -91,9 +95,9 @@ export const CodeInput = ({ ref, ...props }: Props) => {
         />
       </View>
       {error !== undefined && (
-        <Text role="alert" style={style.error}>
+        <ErrorText id={errorId} style={style.error}>
           {error}
-        </Text>
+        </ErrorText>
       )}
       {children}
     </View>
@@ -104,19 +108,19 @@ const styles = createStyles((t) => ({
   cell: { gap: 12 },
   title: { ...font.body, color: t.secondary },
   box: {
-    height: 46,
+    minHeight: 46,
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
     borderRadius: 8,
-    borderColor: t.frame,
+    borderColor: t.outline,
   },
   focused: { borderColor: t.accent },
   wrong: { borderColor: t.error },
   input: {
     flex: 1,
     minWidth: 0,
-    height: '100%',
+    alignSelf: 'stretch',
     paddingHorizontal: 12,
     fontSize: 18,
     fontWeight: '600',

@@ -47,7 +47,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
                 <TouchableOpacity
                   hitSlop={10}
                   onPress={copy}
-                  aria-label={st('bot_detail_copy_id')}
+                  aria-label={`${st('bot_detail_copy_id')}: ${id}`}
                   style={style.id}
                 >
                   <Text style={style.number}>{id}</Text>

@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
 
-/** Adds a fifth of its strength to a colour. */
-const faint = '32';
+/** A colour at this strength leaves the same one readable above it. */
+const faint = '14';
 
 /** Which way a futures bot bets; nothing for any other word. */
 export const TrendTagView = ({ trend }: { trend?: string }) => {

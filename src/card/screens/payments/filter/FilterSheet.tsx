@@ -7,6 +7,7 @@ import { ChoiceChips } from '@/component/choice/ChoiceChips';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type FilterSheetProps, noFilter } from './recordFilter';
 
@@ -27,16 +28,16 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
   const chooseStart = () =>
     showDayChoice({
       title: st('card_filter_first'),
-      chosen: start ?? end ?? new Date(),
-      last: end ?? new Date(),
+      chosen: start ?? end ?? new Date(now()),
+      last: end ?? new Date(now()),
       onChoose: (day) => setNext((last) => ({ ...last, start_time: day.getTime() })),
     });
   const chooseEnd = () =>
     showDayChoice({
       title: st('card_filter_last'),
-      chosen: end ?? new Date(),
+      chosen: end ?? new Date(now()),
       first: start,
-      last: new Date(),
+      last: new Date(now()),
       // The whole day counts.
       onChoose: (day) => setNext((last) => ({ ...last, end_time: new Date(day).setHours(23, 59, 59, 999) })),
     });

@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -6,6 +6,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -175,9 +176,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         ),
       )}
       {(exitError ?? complaint) && (
-        <Text role="alert" style={style.error}>
-          {(exitError ?? complaint)?.message}
-        </Text>
+        <ErrorText style={style.error}>{(exitError ?? complaint)?.message}</ErrorText>
       )}
       <FootFigures
         onTransfer={mayTrade ? transfer : undefined}

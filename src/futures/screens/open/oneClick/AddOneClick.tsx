@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
@@ -10,6 +10,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -129,11 +130,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           suffix={coin}
           isWrong={complaint !== undefined}
         />
-        {complaint !== undefined && (
-          <Text role="alert" style={style.error}>
-            {complaint}
-          </Text>
-        )}
+        {complaint !== undefined && <ErrorText style={style.error}>{complaint}</ErrorText>}
         <SharePicker
           label={$st('one_click_share')}
           share={share}

@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,6 +8,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { toast } from '@/component/toast/toast';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -70,11 +71,7 @@ export const MoneyFields = (props: Props) => {
           />
         )}
       </View>
-      {error !== undefined && (
-        <Text role="alert" style={style.error}>
-          {error}
-        </Text>
-      )}
+      {error !== undefined && <ErrorText style={style.error}>{error}</ErrorText>}
       {funding.source !== 'bonus' && (
         <SharePicker
           label={st('one_click_share')}

@@ -1,10 +1,11 @@
 import { font } from '@/base/theme/font';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { ErrorText } from '@/component/text/ErrorText';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -194,11 +195,7 @@ export const OpeningFoot = (props: Props) => {
             onChange={(next) => change({ slippage: { ...entry.slippage, [opened]: next } })}
           />
         ))}
-      {problem && !entry.isSent && (
-        <Text role="alert" style={style.error}>
-          {problem}
-        </Text>
-      )}
+      {problem && !entry.isSent && <ErrorText style={style.error}>{problem}</ErrorText>}
       <FootFigures
         // Only the user's own money can be topped up.
         onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}

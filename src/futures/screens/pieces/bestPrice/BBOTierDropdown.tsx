@@ -9,6 +9,7 @@ import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDown
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { ErrorText } from '@/component/text/ErrorText';
 import { type BBOTier, isSameTier, PRESET_TIERS } from '../../../terms/bboTiers';
 import { useTierText } from './useTierText';
 import { type BBOState, isLevel } from './useBBOState';
@@ -50,9 +51,9 @@ const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => 
           precision={0}
           isWrong={isWrong}
         />
-        <Text role={isWrong ? 'alert' : undefined} style={[style.hint, isWrong && style.wrong]}>
+        <ErrorText isWrong={isWrong} style={[style.hint, isWrong && style.wrong]}>
           {st('bbo_level_hint')}
-        </Text>
+        </ErrorText>
       </View>
     </SheetFrame>
   );

@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { IndicatorLineColorList } from '@/market/chart/indicators/indicatorLines';
 import { NumberInput } from '@/component/form/NumberInput';
+import { ErrorText } from '@/component/text/ErrorText';
 import { leadingNumber } from './IndicatorUtils';
 
 interface LineProps {
@@ -103,11 +104,7 @@ export const IndicatorSettingCell = ({ title, text, onTextChange, max, error, li
           ))}
         </View>
       )}
-      {error !== undefined && (
-        <Text role="alert" style={style.error}>
-          {error}
-        </Text>
-      )}
+      {error !== undefined && <ErrorText style={style.error}>{error}</ErrorText>}
     </View>
   );
 };

@@ -90,7 +90,7 @@ export default function ToolsPage() {
 }
 
 /** The same in both themes. */
-const blue = '#5E85FA';
+const blue = '#3B63D9';
 
 const styles = createStyles((t) => ({
   card: {

@@ -1,7 +1,7 @@
 /** A packet is made of the same paper in both themes. */
 export const packetColors = {
   /** Behind the head of pages that are about packets. */
-  band: '#F04848',
+  band: '#D5322D',
   paper: '#D93B36',
   /** Where the paper is folded over. */
   fold: '#BF2E2B',

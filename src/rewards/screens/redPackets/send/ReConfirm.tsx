@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { ErrorText } from '@/component/text/ErrorText';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { useFetchCodeOwnerInfo } from '../../../redPackets/invitationCode';
@@ -57,11 +58,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
           </Text>
         </View>
       )}
-      {isWrong && (
-        <Text role="alert" style={style.wrong}>
-          {problem}
-        </Text>
-      )}
+      {isWrong && <ErrorText style={style.wrong}>{problem}</ErrorText>}
       <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
     </SheetFrame>
   );

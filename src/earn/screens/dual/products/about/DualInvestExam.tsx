@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
 import { LinkButton } from '@/component/form/LinkButton';
+import { ErrorText } from '@/component/text/ErrorText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { report } from '@/network/report/analytics';
@@ -47,9 +48,7 @@ export default function DualInvestExam() {
     <SignedInPage title={$st('dual_exam_title')}>
       <ScrollView ref={page} contentContainerStyle={style.content}>
         {state === 'wrong' ? (
-          <Text role="alert" style={style.wrong}>
-            {$st('dual_exam_wrong')}
-          </Text>
+          <ErrorText style={style.wrong}>{$st('dual_exam_wrong')}</ErrorText>
         ) : (
           <Text style={style.text}>{$st('dual_exam_text', { count: exam.length })}</Text>
         )}

@@ -1,0 +1,45 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { useContext, useEffect, useEffectEvent } from 'react';
+import type { TextInputProps } from 'react-native';
+import { runStore } from '@/platform/runStore';
+
+// What is typed outlives a reload that the user didn't ask for, until the page is seen again.
+
+const keyOf = (name: string) => `kept_text/${name}`;
+const endKey = 'kept_texts_until';
+/** Milliseconds after which nobody expects an old text any more. */
+const lifetime = 600_000;
+
+const typed = new Map<string, string>();
+
+const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
+  secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
+
+/** Right before the reload. */
+export const keepTexts = () => {
+  for (const [name, text] of typed) runStore.set(keyOf(name), text);
+  runStore.set(endKey, String(Date.now() + lifetime));
+};
+
+const takeText = (name: string): string | undefined => {
+  const text = runStore.get(keyOf(name));
+  runStore.remove(keyOf(name));
+  return Date.now() < Number(runStore.get(endKey)) ? text : undefined;
+};
+
+/** A field of a page, known by its name there, gets back what was typed into it. */
+export const useKeptText = (field: TextInputProps) => {
+  const route = useContext(NavigationRouteContext);
+  const name = route && field['aria-label'] && !isSecret(field) ? `${route.name}/${field['aria-label']}` : '';
+  const { value = '' } = field;
+  const giveBack = useEffectEvent(() => {
+    const text = name && !value ? takeText(name) : undefined;
+    if (text) field.onChangeText?.(text);
+  });
+  useEffect(() => giveBack(), []);
+  useEffect(() => {
+    if (!name || !value) return undefined;
+    typed.set(name, value);
+    return () => void typed.delete(name);
+  }, [name, value]);
+};

@@ -1,0 +1,2 @@
+/** Phones hold a whole build: nothing of it goes missing. */
+export const onNewBuild = (_reload: () => void) => {};
