@@ -1,7 +1,7 @@
 import type { Holding } from '../../exchange/bots/bot';
 import { userOf } from '../../exchange/futures/position';
 import type { Entry } from '../../exchange/ledger';
-import { type Money, numberOf, over } from '../../exchange/money';
+import { type Money, numberOf, over, sumOf } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
 import type { Asked } from '../../exchange/services/forTrader';
 import { remindersOf } from '../../reminders/reminders';
@@ -15,7 +15,9 @@ const plain = (name: string) => name.replace('.PERP', '');
 
 const done = { buy: 'bought', sell: 'sold' };
 
-const tellOrder = (order: Order & { side: string }, group: MessageGroup): Message[] => {
+type Told = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 'time' | 'lastTradeTime'>;
+
+const tellOrder = (order: Told & { side: string }, group: MessageGroup): Message[] => {
   const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
   if (status !== 'closed' || !filled) return [];
   const [isBuy, price] = [side.toLowerCase() === 'buy', sum(over(cost, filled), pair.quote, pair.decimals)];
@@ -72,6 +74,26 @@ const tellMove = ({ userId }: Asked, entry: Entry, place: number): Message[] => 
   return [{ id: `money-${place}`, group, title, content: say(sum(amount, coin)), time, uri }];
 };
 
+/** An order by hand that was carried out like a bot. */
+const tellBotlikeOrder = ({ id, pair, closeTime, history: { trades } }: Holding): Message[] => {
+  const [last] = trades;
+  if (!last) return [];
+  const amount = sumOf(trades, (trade) => trade.amount);
+  const cost = sumOf(trades, ({ value }) => value);
+  return tellOrder(
+    {
+      id,
+      pair,
+      side: last.side,
+      filled: amount,
+      cost,
+      status: 'closed',
+      time: closeTime,
+    },
+    'account_operation',
+  );
+};
+
 const groupOf = ({ kind, reason }: Holding): MessageGroup => {
   if (kind.isBot === false) return 'financial_motion';
   return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';
@@ -83,6 +105,7 @@ const nameOf = ({ kind, pair, names }: Holding) =>
 const tellEnd = (holding: Holding): Message[] => {
   const { id, kind, closeTime, returned = [], reason } = holding;
   if (!closeTime) return [];
+  if (kind.isOrder) return tellBotlikeOrder(holding);
   const back = returned.filter(([, amount]) => amount > 0n).map(([coin, amount]) => sum(amount, coin));
   const why = reason === 'follow_kol' ? 'Its leader has ended it. ' : '';
   const money = back.length ? `Back in your account: ${back.join(', ')}.` : 'Nothing was left to give back.';

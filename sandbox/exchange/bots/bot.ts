@@ -152,6 +152,8 @@ export interface Kind {
   type: string;
   /** False for what keeps money like a bot, and is none. */
   isBot?: boolean;
+  /** An order by hand that travels like a bot: to its user it is none. */
+  isOrder?: true;
   /** Fills in what a request leaves to others. */
   complete?: (request: Item) => Item;
   /** Refuses what can't be started. What has passed is accepted. */

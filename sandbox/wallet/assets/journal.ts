@@ -19,6 +19,7 @@ const kinds = {
   convert: 'Conversion',
   invest: 'Put into a bot',
   return: 'Back from a bot',
+  profit_share: 'Share of a follower’s profit',
   prize: 'Prize',
   grant: 'Paid by the exchange',
   rebate: 'Rebate for a friend’s fees',
@@ -48,8 +49,10 @@ interface Filter {
 /** By what a move is known. Bots and earn products name theirs in ways of their own. */
 const kindOf = (why: string, from: string, to: string, holder?: Kind) => {
   const isIn = to.includes('/holding/');
-  if (!isIn && !from.includes('/holding/')) return why in kinds ? why : 'other';
+  // That comes from the bot of somebody else.
+  if (why === 'profit_share' || (!isIn && !from.includes('/holding/'))) return why in kinds ? why : 'other';
   if (holder === structuredLoan) return 'loan';
+  if (holder?.isOrder) return 'trade';
   if (holder?.isBot === false) return isIn ? 'earn_invest' : 'earn_redeem';
   return isIn ? 'invest' : 'return';
 };

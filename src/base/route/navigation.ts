@@ -30,7 +30,12 @@ export const navigate = <Name extends MainRouterName>(
 ) => {
   if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
   else if (navigationContainerRef.isReady())
-    (navigationContainerRef.navigate as (name: string, params: unknown) => void)(name, params);
+    (navigationContainerRef.navigate as (name: string, params: unknown, options: object) => void)(
+      name,
+      params,
+      // There is one home: whatever stands above it is done with.
+      { pop: name === 'main' },
+    );
 };
 
 /** Whether a name that came from outside is that of a page. */

@@ -70,6 +70,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
   return {
     rows: [
       {
+        about: isPlan(bot) ? undefined : 'invested',
         title: $st(isPlan(bot) ? 'recurring_each' : 'bot_grid_confirm_invest'),
         value: money(choice.amount),
       },

@@ -10,6 +10,7 @@ import { checkChangeSlippageControl } from './offerLimit';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
 import { type NewBot, startBot } from './startBot';
 
+vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('@/trade_api/bots/createOrder', () => ({ createOrder: vi.fn() }));
 const answers = vi.hoisted(() => ({
   isOfferLeft: false,

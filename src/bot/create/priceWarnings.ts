@@ -57,10 +57,9 @@ export const priceWarnings = (prices: ShownPrices): PriceWarning[] => {
         botType,
       ),
     );
-  // The range of a moon grid is the exchange's, whosever bot it was.
-  const isOwn = ownPrices.has(prices.copyType) && prices.cateType !== CateType.FUTURES_MOON;
-  if (priceCheck === 'all' && isOwn) {
-    found.push(gfPriceRangeComplianceCheck(range));
+  if (priceCheck === 'all' && ownPrices.has(prices.copyType)) {
+    // The range of a moon grid is the exchange's, whosever bot it was.
+    if (prices.cateType !== CateType.FUTURES_MOON) found.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) found.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPrice(prices.takeProfitType))
       found.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));

@@ -37,9 +37,16 @@ const reportStep = (event: string, type: string, request: OrderRequest, value = 
   });
 };
 
+/** Plain orders, whose forms don't count presses. */
+const uncounted: ReadonlySet<ExchangeOrderType> = new Set([
+  ExchangeOrderType.stopLimit,
+  ExchangeOrderType.trailingStop,
+]);
+
 /** The button was pressed, and the form is filled in well. */
-export const reportCreateBot = (type: ExchangeOrderType, request: OrderRequest) =>
-  reportStep('app_create_bot_confirm1_click', type, request);
+export const reportCreateBot = (type: ExchangeOrderType, request: OrderRequest) => {
+  if (!uncounted.has(type)) reportStep('app_create_bot_confirm1_click', type, request);
+};
 
 /** The user has said yes to the confirm sheet. A preset grid is known by its own name here. */
 export const reportCreateConfirm = (type: ExchangeOrderType, request: OrderRequest) =>

@@ -24,6 +24,7 @@ import { pairOfRequest, reportCreation } from './reportCreation';
 import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { isStillAsShown } from './stillAsShown';
+import { startedDone } from './startedDone';
 import type { Summary } from './summary';
 
 export interface NewBot<Typed extends object, Now extends object> {
@@ -94,6 +95,7 @@ export const startBot = <Typed extends object, Now extends object>(
   { kind, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
+  let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
     thing: newBot,
     what: `create/${kind.key}`,
@@ -131,6 +133,7 @@ export const startBot = <Typed extends object, Now extends object>(
       reportCreateBot(kind.type, request);
       if (shown.summary) {
         await ask(confirm(shown.summary));
+        confirmed = shown.summary;
         reportCreateConfirm(kind.type, request);
         if (isFromLink) reportFollow(kind.type, request);
       }
@@ -155,7 +158,9 @@ export const startBot = <Typed extends object, Now extends object>(
       else if (end.end === 'refused') void tellProblem(end);
       else
         tellEnd(
-          isOver(end) ? $st('bot_order_cancel_fail_by_order_canceled_already') : $st('bot_create_done'),
+          end.end === 'accepted' && !isOver(end)
+            ? startedDone(end.reply, confirmed)
+            : $st('bot_order_cancel_fail_by_order_canceled_already'),
         )(end);
       if (end.end === 'stopped' || end.end === 'refused') return;
       void queries.refresh(botQuestions);

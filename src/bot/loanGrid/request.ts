@@ -23,15 +23,11 @@ const leverageConfig = (market: string): Question<LeverageConfig> => ({
   freshFor: 3_600_000,
 });
 
-/** The leverages that a pair allows: nothing until they are known, none for a pair that can't borrow. */
-export const useLeverageRates = (
-  base: string,
-  quote: string,
-  market: string = ExchangeID.VIZEDIR2,
-): readonly number[] | undefined => {
-  const { data, isError } = useQuery(leverageConfig(market));
-  if (isError) return [];
-  return data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
+/** The leverages that a pair allows: no `rates` until they are known, none in them for a pair that can't borrow. */
+export const useLeverageRates = (base: string, quote: string, market: string = ExchangeID.VIZEDIR2) => {
+  const { data, isError, refetch } = useQuery(leverageConfig(market));
+  const rates: readonly number[] | undefined = data && (data[`${base}_${quote}`]?.leverage_ratios ?? []);
+  return { rates, isError, refetch };
 };
 
 /** The part of what a bot holds that its debt may reach; nothing where that isn't told. */

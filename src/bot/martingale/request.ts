@@ -69,13 +69,17 @@ const leastStep = (subType: SubType) =>
     : MartingalePriceScalePercentageMin;
 
 /** The allowed price steps, to be shown beside their field. */
-export const martingaleStepLimits = (subType: SubType) => ({
-  min: ratioText(leastStep(subType)),
-  max: ratioText(MartingalePriceScalePercentageMax),
-});
+export const martingaleStepLimits = (
+  subType: SubType,
+  type: keyof typeof MartingalePriceScaleType = MartingalePriceScaleType.percentage,
+  precision = 0,
+): { min: string; max?: string } =>
+  type === MartingalePriceScaleType.fixed_num
+    ? { min: new SafeDecimal(10).pow(-precision).toFixed() }
+    : { min: ratioText(leastStep(subType)), max: ratioText(MartingalePriceScalePercentageMax) };
 
 const stepProblem = (percent: string | undefined, subType: SubType): string | undefined => {
-  const { min, max } = martingaleStepLimits(subType);
+  const { min, max = '' } = martingaleStepLimits(subType);
   const step = new SafeDecimal(percent).div(100);
   if (step.lessThan(leastStep(subType))) return $st('martingale_step_small', { min });
   return step.greaterThan(MartingalePriceScalePercentageMax)

@@ -1,4 +1,5 @@
 import Bell from 'lucide-react-native/icons/bell';
+import CircleCheck from 'lucide-react-native/icons/circle-check';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
@@ -17,6 +18,10 @@ export interface InAppBanner {
   content?: string;
   /** What it is about. */
   onPress?: () => void;
+  /** Says where a press leads. */
+  action?: string;
+  /** The user has just done it, and can read all of it here. */
+  isDone?: boolean;
   /** The user has closed it, and it is leaving. */
   closing?: boolean;
 }
@@ -30,7 +35,8 @@ interface Shared {
 
 const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: number }) => {
   const { banner, index, onClose, onExited, styles: given, theme } = props;
-  const { id, icon, title, content, onPress, closing = false } = banner;
+  const { id, icon, title, content, onPress, action, isDone = false, closing = false } = banner;
+  const Sign = isDone ? CircleCheck : Bell;
   const style = styles(theme);
   const st = useStr();
   const exit = useEffectEvent(() => onExited(id));
@@ -39,16 +45,21 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
   }, [closing]);
   const notice = (
     <>
-      {icon ? <Image source={icon} style={style.icon} /> : <Bell size={24} color={theme.velkor} />}
+      {icon ? (
+        <Image source={icon} style={style.icon} />
+      ) : (
+        <Sign size={24} color={isDone ? theme.accent : theme.velkor} />
+      )}
       <View style={style.texts}>
-        <Text numberOfLines={1} style={style.title}>
+        <Text numberOfLines={isDone ? undefined : 1} style={style.title}>
           {title}
         </Text>
         {content !== undefined && (
-          <Text numberOfLines={2} style={style.content}>
+          <Text numberOfLines={isDone ? undefined : 2} style={style.content}>
             {content}
           </Text>
         )}
+        {action !== undefined && <Text style={style.action}>{action}</Text>}
       </View>
     </>
   );
@@ -107,5 +118,6 @@ const styles = createStyles((t) => ({
   icon: { width: 24, height: 24 },
   texts: { flex: 1 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
-  content: { ...font.label, color: t.secondary },
+  content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  action: { marginTop: 8, ...font.body, fontWeight: '600', color: t.link },
 }));

@@ -1,17 +1,12 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 import { tellUserChange } from '@/network/user/userChange';
 import { OverlayHost } from '../overlay/OverlayHost';
 import { showBanner } from './showBanner';
 
 test('a notice leads to what it is about, and the next user does not see it', async () => {
-  render(<OverlayHost />, {
-    wrapper: ({ children }) => (
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>{children}</SafeAreaProvider>
-    ),
-  });
+  render(<OverlayHost />);
   const onPress = vi.fn();
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000', onPress }));
   await userEvent.click(screen.getByText('BTC is above 100,000'));

@@ -1,7 +1,7 @@
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
+import { insets } from '@/platform/insets';
 import { type Overlay, showOverlay } from '../overlay/overlays';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
 
@@ -25,18 +25,15 @@ const close = (id: string) =>
 // They were meant for whoever was signed in.
 userChange$.subscribe(() => keep([]));
 
-const Banners = () => {
-  const { top } = useSafeAreaInsets();
-  return (
-    <BannerStackComponent
-      banners={[...useBanners()]}
-      onClose={close}
-      onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
-      topOffset={top + 8}
-      theme={useTheme()}
-    />
-  );
-};
+const Banners = () => (
+  <BannerStackComponent
+    banners={[...useBanners()]}
+    onClose={close}
+    onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
+    topOffset={insets.top + 8}
+    theme={useTheme()}
+  />
+);
 
 /** Shows a notice at the top of the screen for as long as it takes to read it. The latest stands first. */
 export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
@@ -46,5 +43,6 @@ export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
     () => <Banners />,
     () => keep([]),
   );
-  setTimeout(() => close(banner.id), readingTime);
+  // One that has taken its place has a time of its own.
+  setTimeout(() => banners.get().includes(banner) && close(banner.id), readingTime);
 };

@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { tellUntilRead } from '../alert/tellUntilRead';
+import { type Done, tellDone } from '../banner/tellDone';
 import { showErrorToast, toast } from '../toast/toast';
 
 /**
@@ -15,11 +16,12 @@ export type End<Reply = unknown> =
 /** Where nobody knows, a second try could do it twice. */
 export const mayBeDone = ({ end }: End): boolean => end === 'accepted' || end === 'unknown';
 
-/** Tells how a change has ended, and nothing where the user has said no. */
+/** Tells how a change has ended, and nothing where the user has said no. Where it moved money, `accepted` says what became of it. */
 export const tellEnd =
-  (accepted?: string) =>
+  (accepted?: string | Done) =>
   (end: End): void => {
     if (end.end === 'accepted' && end.isEarlier) toast($st('change_earlier'), 6000);
+    else if (end.end === 'accepted' && typeof accepted === 'object') tellDone(accepted);
     else if (end.end === 'accepted' && accepted) toast(accepted);
     if (end.end === 'refused') showErrorToast(end.error);
     if (end.end === 'stopped' && end.isLeft) toast($st('change_left'), 6000);

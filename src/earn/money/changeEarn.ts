@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { Done } from '@/component/banner/tellDone';
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
@@ -62,7 +63,7 @@ export const doneText = (tag: StakingModuleTag, action: 'Invest' | 'Redeem'): st
 };
 
 export const tellEarn =
-  (action: EarnAction, accepted: string) =>
+  (action: EarnAction, accepted: string | Done) =>
   (end: End): void => {
     if (end.end === 'refused') toast(earnErrorText(end.error, action), 4000);
     else tellEnd(accepted)(end);

@@ -1,7 +1,8 @@
 import type { End } from '@/component/change/tellEnd';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import { checkAsShown } from './asShown';
-import { changeEarn, doneText, tellEarn } from './changeEarn';
+import { changeEarn, tellEarn } from './changeEarn';
+import { investedDone } from './investedDone';
 import { type Line, ordersOf, sendStakes } from './orders';
 
 interface Investment {
@@ -29,7 +30,7 @@ export const invest = async ({
   compositeId,
   spread,
   repeat = false,
-  tell = tellEarn('Invest', doneText(tag, 'Invest')),
+  tell,
 }: Investment): Promise<End> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;
@@ -43,6 +44,6 @@ export const invest = async ({
       await check(() => checkAsShown({ tag, seen, into: chosen.orders }));
       return sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId });
     },
-    tell,
+    tell: tell ?? tellEarn('Invest', investedDone(tag, seen, orders)),
   });
 };

@@ -20,6 +20,15 @@ const signed = { ...token, signature: true };
 
 const readSlippage = defineRecord({ buy_slippage: text(), sell_slippage: text() });
 
+/** What has become of an order. A price or a fee that isn't told is 0, or no number. */
+export interface Filled {
+  amount: number;
+  price: number;
+  fee: number;
+  /** The quote coin, where nothing is said. */
+  feeCoin?: string;
+}
+
 const readPage = (reply: unknown) => ({
   rows: promisedList(reply, 'results'),
   next: cursorOf(dataOf(reply).next_page_token),
@@ -61,11 +70,15 @@ export const SpotLiteApi = {
         return isCancelled && figureOf(order.filled) === 0 ? new CalledOff(made) : made;
       }),
     ),
-  /** How much an order that is over has traded. */
-  filledIn: (id: string, pair: { base: string; quote: string }): Observable<number | undefined> =>
+  /** What an order that is over has traded. */
+  filledIn: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
     SpotLiteApi.getHistoryOrders(pair).pipe(
       map(({ rows }) => rows.find(({ hm_order_id }) => idOf(hm_order_id) === id)),
-      map((order) => (order ? figureOf(dataOf(order.hm_order_data).filled) : undefined)),
+      map((order) => {
+        if (!order) return undefined;
+        const { filled, average, fee } = dataOf(order.hm_order_data);
+        return { amount: figureOf(filled), price: figureOf(average), fee: figureOf(fee) };
+      }),
     ),
   /** What has not been traded yet comes back to the balance. */
   cancel: (id: string, once?: string): Observable<unknown> =>

@@ -21,9 +21,12 @@ export interface OrderPage {
   orders: ExchangeOrder[];
 }
 
+/** Orders by hand come along with the bots. */
+const ordersByHand: ReadonlySet<unknown> = new Set(['spot_lite']);
+
 /** Who has bots that can't be read must not hear that there are none. */
 export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
-  const told = promisedList(answer, name);
+  const told = promisedList(answer, name).filter(({ hm_order_type: kind }) => !ordersByHand.has(kind));
   const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
   if (told.length && !orders.length) throw unreadableReply(told);
   return orders;

@@ -8,6 +8,8 @@ import type { AppPreferences } from './appPreferences';
 export interface TradePageParams {
   /** Shows the form, however far the page was scrolled. */
   scrollToPosition?: 'top';
+  /** Whether the spot form buys or sells. */
+  side?: 'BUY' | 'SELL';
   /** The list to show below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
   /** The futures pair to show: "BTC.PERP/USDT". */
@@ -42,7 +44,10 @@ export const changeFuturesPageSymbol = (symbol: string) => {
   scrollFuturesPageTop(symbol);
 };
 
-export const changeSpotPageSymbol = (pair: { base: string; quote: string }) => {
+export const changeSpotPageSymbol = (
+  pair: { base: string; quote: string },
+  side?: TradePageParams['side'],
+) => {
   changeExchangeSymbolInfo(pair);
-  open('manual', { scrollToPosition: 'top' });
+  open('manual', { scrollToPosition: 'top', side });
 };

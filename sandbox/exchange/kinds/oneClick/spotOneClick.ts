@@ -13,6 +13,7 @@ const amountOf = ({ amount }: Item, { amountDecimals }: Pair) => cut(readMoney(a
 /** An order on the spot market at the best price, within a slippage that can be changed while it runs. */
 export const spotOneClick: Kind = {
   type: 'spot_lite',
+  isOrder: true,
   terms: (request, pair, core) => {
     if (request.type !== 'market') throw new Refusal(-1, 'a one-click order has no price of its own');
     const minimum = leastOrder(core, pair.quote);

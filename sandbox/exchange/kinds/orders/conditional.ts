@@ -20,6 +20,7 @@ const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pai
 /** An order that is placed once the price gets to its trigger: at a limit, or at the market where it names none. */
 export const stopLimit = (type: string): Kind => ({
   type,
+  isOrder: true,
   terms: (request, pair, core) => {
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
     if (stop <= 0n) throw new Refusal(-3001, 'invalid trigger price');

@@ -25,7 +25,7 @@ import { AcademyGuide, useHadCreateGridOrder } from './AcademyGuide';
 import { BonusList } from './BonusList';
 import { CreateBotBannerV2 } from './BotBanners';
 import { EntryRow } from './EntryRow';
-import { type Market, type MenuKey, menuKeys, newEntries, type Offer, offers } from './entries';
+import { type Market, type MenuKey, menuKeys, freeEntries, newEntries, type Offer, offers } from './entries';
 import { StrategyPicture } from './StrategyPicture';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
@@ -114,9 +114,10 @@ export const BotCatalogue = () => {
         picture={areFirst && <StrategyPicture of={key} icon={icon} />}
         title={st(title)}
         text={text && st(text)}
-        // Those of one type are counted together: the others would only repeat the number.
-        users={areFirst && type ? users.get(type) : undefined}
+        // Nobody has counted those yet.
+        users={type && !newEntries.has(key) ? users.get(type) : undefined}
         isNew={newEntries.has(key)}
+        isFree={freeEntries.has(key)}
         onPress={() => open(key)}
       />
     ));
@@ -127,8 +128,8 @@ export const BotCatalogue = () => {
         index={markets.indexOf(market)}
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
-      <View>{rowsOf(cards, true)}</View>
-      {groups.length > 0 && (
+      {cards.length > 0 && <View>{rowsOf(cards, true)}</View>}
+      {cards.length > 0 && groups.length > 0 && (
         <TouchableOpacity
           role="button"
           aria-expanded={showsAll}
@@ -141,7 +142,9 @@ export const BotCatalogue = () => {
           </View>
         </TouchableOpacity>
       )}
-      {showsAll && <Groups groups={groups}>{(keys) => rowsOf(keys)}</Groups>}
+      {(showsAll || !cards.length) && (
+        <Groups groups={groups}>{(keys) => rowsOf(keys, !cards.length)}</Groups>
+      )}
       <BelowBots market={market} lead={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );

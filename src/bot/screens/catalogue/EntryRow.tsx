@@ -17,11 +17,13 @@ interface Props {
   users?: string;
   /** Not everybody knows it yet. */
   isNew?: boolean;
+  /** It costs no fee but that of its trades. */
+  isFree?: boolean;
   onPress: () => void;
 }
 
 /** A kind of bot with what it does. */
-export const EntryRow = ({ users, isNew = false, ...row }: Props) => {
+export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   return (
@@ -30,6 +32,7 @@ export const EntryRow = ({ users, isNew = false, ...row }: Props) => {
       mark={
         <>
           {isNew && <TagView style={style.tag}>{$st('bot_menu_new')}</TagView>}
+          {isFree && <TagView>{$st('bot.ai.create.zero.fee.text')}</TagView>}
           {users !== undefined && (
             // Its place is kept: nothing moves once it is known.
             <Text aria-hidden={!users} style={[style.users, !users && style.toCome]}>

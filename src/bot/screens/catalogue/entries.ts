@@ -22,6 +22,14 @@ type EntryKey = FormKey | MenuKey;
 /** What not everybody knows yet. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
+/** The exchange's own strategies: nobody gets a share of what they gain. */
+export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
+  'btcUsdt',
+  'ethUsdt',
+  'FuturesMoonGrid',
+  'FuturesMoonGridForEB',
+]);
+
 export interface Offer {
   /** What most people come for, with a line about each. */
   cards: readonly EntryKey[];
@@ -64,5 +72,10 @@ export const offers: Record<Market, Offer> = {
       },
     ],
   },
-  dual: { cards: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth], groups: [] },
+  dual: {
+    cards: [],
+    groups: [
+      { title: 'bot_financial_title', keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth] },
+    ],
+  },
 };

@@ -3,6 +3,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -27,6 +28,13 @@ const dualStarts: Partial<Record<string, ParamsOf<'DualStrategyPage'>>> = {
   [menuKeys.dualBuy]: { kind: 'price_limit', side: DualCoinType.currency },
   [menuKeys.dualSell]: { kind: 'price_limit', side: DualCoinType.base },
   [menuKeys.dualBoth]: { kind: 'cycle_buy' },
+};
+
+/** Entries that are counted by the kind of their bot. */
+const reportedAs: Partial<Record<string, string>> = {
+  smart_rebalance_multi_coins: ExchangeOrderType.SR,
+  LOAN_GRID: ExchangeOrderType.gridV4Futures,
+  LEVERAGE_GRID: ExchangeOrderType.gridV4Futures,
 };
 
 const openForm = (botType: string) => {
@@ -70,7 +78,7 @@ export const useOpenEntry = () => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   const goToOnChainGrid = useGotoOnChainGrid();
   return (key: string) => {
-    report('app_create_bot_click', { value: key, value1: 'new_page', value2: isSignedIn });
+    report('app_create_bot_click', { value: reportedAs[key] ?? key, value1: 'new_page', value2: isSignedIn });
     if (key === menuKeys.copy) {
       report('create_copy_bot_click');
       navigate('BotRankPage');

@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { copyRisk } from '@/bot/copy/copyTerms';
+import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isPositive } from '@/bot/isPositive';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -7,6 +8,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { EstimatedUse } from '../create/futuresGrid/EstimatedUse';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 
 interface Props {
@@ -17,15 +19,19 @@ interface Props {
 
 const unknown = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
 
-/** At which price the money for a copy would be lost. */
+/** How much of the money for a copy trades, and at which price it would be lost. */
 export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
-  const shown = useSymbolForFuturesMode(useSymbolWithDefault(bot.order.symbol), grid.mode);
+  const symbol = useSymbolWithDefault(bot.order.symbol);
+  const shown = useSymbolForFuturesMode(symbol, grid.mode);
   const { data } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
   const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
   return (
-    <ParamsList
-      data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
-    />
+    <>
+      <EstimatedUse split={data && estimatedSplit(data)} symbol={symbol} />
+      <ParamsList
+        data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
+      />
+    </>
   );
 };

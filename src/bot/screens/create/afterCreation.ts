@@ -2,15 +2,21 @@ import { StackActions } from '@react-navigation/native';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { TradeBotPageTabName } from '@/base/route/names';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
+import { setBotFilterInfo } from '@/bot/list/botFilter';
 import type { CreateBotParams } from '@/bot/create/createParams';
 
 /** Takes the user to the new bot: into the list, or back to the copy bot that it was made for. */
 export const afterCreation = (copyBot: CreateBotParams['copyBot']) => {
   if (!copyBot) {
+    // Whatever the list was about last, the new bot stands in it.
+    setBotFilterInfo({ orderType: 'all', orderPairType: 'all' });
     initialRouteNameInfo.tradeBot = TradeBotPageTabName.botOrderList;
     navigate('main', {
       screen: 'TRADE',
-      params: { screen: 'bot', params: { screen: TradeBotPageTabName.botOrderList } },
+      params: {
+        screen: 'bot',
+        params: { screen: TradeBotPageTabName.botOrderList, params: { status: 'running' } },
+      },
     });
     return;
   }

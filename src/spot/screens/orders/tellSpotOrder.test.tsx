@@ -1,18 +1,38 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { navigate } from '@/base/route/navigation';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellFilled } from './tellSpotOrder';
 
+vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
+beforeEach(() => lendForTests('http://localhost'));
+
+const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
+
 test.each([
   ['still waits, or is unknown', undefined, 'Order placed'],
-  ['has ended with nothing traded', 0, /^Nothing was traded/],
-  ['has traded', 0.01, 'Bought 0.01 BTC'],
+  ['has ended with nothing traded', { ...traded, amount: 0 }, /^Nothing was traded/],
 ])('an order that %s', async (_, filled, words) => {
-  lendForTests('http://localhost');
   const toasts = renderHook(useToasts);
   tellFilled({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
   await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
 });
+
+test.each([
+  ['BUY', 'Bought 0.01 BTC', 'BTC'],
+  ['SELL', 'Sold 0.01 BTC', 'USDT'],
+] as const)(
+  'a %s that has traded says at what price, and leads to what it has brought',
+  async (side, title, coin) => {
+    render(<OverlayHost />);
+    act(() => tellFilled({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
+    expect(screen.getByRole('alert').textContent).toContain(`${title}At 70,000 USDT · Fee 0.7 USDT`);
+    await userEvent.click(screen.getByText(`See your ${coin}`));
+    expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
+  },
+);

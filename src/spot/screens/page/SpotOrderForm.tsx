@@ -1,3 +1,4 @@
+import type { TradePageParams } from '@/trade_api/choices/tradePage';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
@@ -91,8 +92,14 @@ const typeTexts = {
   stop_limit_pro: 'futures_order_type_desc_triggers',
 } as const;
 
+interface Props {
+  symbol: ExchangeSymbol;
+  /** With what the page was opened last. */
+  wanted?: Pick<TradePageParams, 'side'>;
+}
+
 /** The form of one pair: a new pair gets a new, empty one. */
-export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
+export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const $st = useStr();
@@ -102,6 +109,11 @@ export const SpotOrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
   const kind = useAppPreferences('percentageRateSetting');
   const [side, setSide] = useState<(typeof sides)[number]>('BUY');
+  const [lastWanted, setLastWanted] = useState<Props['wanted']>();
+  if (wanted !== lastWanted) {
+    setLastWanted(wanted);
+    if (wanted?.side) setSide(wanted.side);
+  }
   const { modes, mode: orderType, setMode } = useSpotOrderMode(symbol);
   const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
   const feeRate = useSpotFeeRate();

@@ -50,7 +50,7 @@ export default function SpotTradePage() {
       ]}
     >
       <View style={style.columns}>
-        <SpotOrderForm key={symbol.symbol} symbol={symbol} />
+        <SpotOrderForm key={symbol.symbol} symbol={symbol} wanted={params} />
         <View style={style.book}>
           <FirstSeen place={String(headHeight)}>
             <FuturesOrderBook symbol={symbol} height={360} />

@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton } from '@/component/button/VButton';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -13,6 +14,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
+import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
 import { holdingName } from '../../balances/holdingNames';
 import { leverageConvert } from '../../balances/sections';
 import { openPair } from '@/market/views/pair/openPair';
@@ -49,6 +51,10 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
     onLeave?.();
     openPair(symbol);
   };
+  const trade = (symbol: ExchangeSymbol, side: 'BUY' | 'SELL') => {
+    onLeave?.();
+    changeSpotPageSymbol(symbol, side);
+  };
   /** The page of a new bot begins with the coin that the user came from. */
   const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
     onLeave?.();
@@ -61,24 +67,17 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   };
   return (
     <>
-      {pairs.length > 0 && (
-        <>
-          <Text role="heading" style={style.title}>
-            {st('coin_holding_pairs', { coin: name })}
-          </Text>
-          <View style={style.chips}>
-            {pairs.map((symbol) => (
-              <TouchableOpacity
-                key={symbol.symbol}
-                hitSlop={4}
-                onPress={() => leaveFor(symbol)}
-                style={style.chip}
-              >
-                <SymbolName symbol={symbol} />
-              </TouchableOpacity>
-            ))}
-          </View>
-        </>
+      {spotPair && spotPair.base === leverageConvert(coin) && (
+        <View style={style.sides}>
+          {(['BUY', 'SELL'] as const).map((side) => (
+            <VButton
+              key={side}
+              text={st(side === 'BUY' ? 'coin_holding_buy' : 'coin_holding_sell')}
+              onPress={() => trade(spotPair, side)}
+              style={style.side}
+            />
+          ))}
+        </View>
       )}
       {spotPair && (
         <>
@@ -108,6 +107,25 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
           </View>
         </>
       )}
+      {pairs.length > 0 && (
+        <>
+          <Text role="heading" style={style.title}>
+            {st('coin_holding_pairs', { coin: name })}
+          </Text>
+          <View style={style.chips}>
+            {pairs.map((symbol) => (
+              <TouchableOpacity
+                key={symbol.symbol}
+                hitSlop={4}
+                onPress={() => leaveFor(symbol)}
+                style={style.chip}
+              >
+                <SymbolName symbol={symbol} />
+              </TouchableOpacity>
+            ))}
+          </View>
+        </>
+      )}
     </>
   );
 };
@@ -121,6 +139,8 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     color: t.accent,
   },
+  sides: { flexDirection: 'row', gap: 12, marginTop: 16, paddingHorizontal: 16 },
+  side: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16 },
   chip: {
     minHeight: 36,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { MenuButton } from '@/component/choice/MenuButton';
+import { LinkRow } from '@/component/list/LinkRow';
 import { PagedList } from '@/component/list/PagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useDWCoins } from '../../coins/chainCoins';
@@ -53,5 +54,18 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   );
 };
 
-export const DepositHistoryList = () => <DWHistoryList kind="deposit" />;
+/** What was bought by card came in, too: its records are kept apart. */
+export const DepositHistoryList = () => {
+  const st = useStr();
+  return (
+    <>
+      <LinkRow
+        text={st('quick_buy_crypto_orders')}
+        onPress={() => navigate('QuickBuyCryptoOrders')}
+        style={{ marginHorizontal: 16 }}
+      />
+      <DWHistoryList kind="deposit" />
+    </>
+  );
+};
 export const WithdrawHistoryList = () => <DWHistoryList kind="withdraw" />;

@@ -33,7 +33,7 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
         return {
           title,
           value: $num(average, { ...shape, sign: 'always' }),
-          tone: average < 0 ? 'fall' : 'rise',
+          tone: average < 0 ? 'fall' : undefined,
         };
       })}
     />

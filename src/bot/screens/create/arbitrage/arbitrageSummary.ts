@@ -19,7 +19,11 @@ export const arbitrageSummary = (
   return {
     startsAt: liquidation === undefined ? undefined : price,
     rows: [
-      { title: $st('bot_grid_confirm_invest'), value: sentNumber(sent.investment, { precision: 8, coin }) },
+      {
+        about: 'invested',
+        title: $st('bot_grid_confirm_invest'),
+        value: sentNumber(sent.investment, { precision: 8, coin }),
+      },
       {
         title: $st('bot_leverage_title'),
         value: liquidation === undefined ? undefined : `${String(sent.leverage)}x`,

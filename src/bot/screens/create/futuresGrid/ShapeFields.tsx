@@ -80,6 +80,7 @@ export const ShapeFields = (props: Props) => {
           {...{ options, isLoading }}
           chosen={option}
           hasLeverage={!isPreset && !isHedging(draft)}
+          isOnlyWay={isPreset}
           onChoose={(suggestion) => change({ suggestion })}
           onRetry={() => void refetch()}
         />

@@ -2,6 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { TagView } from '@/component/text/TagView';
 import { Proposals } from '../pieces/Proposals';
 
 const names: Partial<Record<string, PlainMessageId>> = {
@@ -34,13 +35,15 @@ interface Props {
   isLoading: boolean;
   /** It is suggested too, and not the user's own. */
   hasLeverage: boolean;
+  /** The grid can't have a range of the user's own. */
+  isOnlyWay?: boolean;
   onChoose: (key: string) => void;
   onRetry: () => void;
 }
 
 /** Futures grids that the exchange suggests, from the calmest to the boldest. */
 export const Suggestions = (props: Props) => {
-  const { options, chosen, isLoading, hasLeverage, onChoose, onRetry } = props;
+  const { options, chosen, isLoading, hasLeverage, isOnlyWay = false, onChoose, onRetry } = props;
   const { $st, $num } = useTranslators();
   const isFull = isFullHedge(chosen);
   const yearly = chosen?.annualized;
@@ -72,11 +75,16 @@ export const Suggestions = (props: Props) => {
     return name ? $st(name) : `${leverage}x`;
   };
   return (
-    <Proposals
-      {...{ chosen, nameOf, rows, isLoading, onRetry }}
-      proposals={options}
-      none={$st('grid_create_no_proposal')}
-      onChoose={(option) => onChoose(keyOfOption(option))}
-    />
+    <>
+      <Proposals
+        {...{ chosen, nameOf, rows, isLoading, onRetry }}
+        proposals={options}
+        none={$st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
+        onChoose={(option) => onChoose(keyOfOption(option))}
+      />
+      {chosen?.risk_type === 'moon' && (
+        <TagView style={{ alignSelf: 'flex-start' }}>{$st('bot.ai.create.zero.fee.text')}</TagView>
+      )}
+    </>
   );
 };

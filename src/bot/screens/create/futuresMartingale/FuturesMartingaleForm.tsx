@@ -9,6 +9,7 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { problemOf } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
+import { checkMTGFuturesPriceScale } from '@/bot/martingale/futuresChecks';
 import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { useMTGFuturesAI } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
@@ -163,7 +164,13 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           onRetry={() => void refetch()}
         />
       ) : (
-        <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount />
+        <StepFields
+          value={draft}
+          onChange={change}
+          symbol={symbol}
+          canBeAmount
+          limits={checkMTGFuturesPriceScale(draft.priceScaleType, '', symbol.precision)}
+        />
       )}
       <FieldProblem text={problem} />
       <CheckedInvestField

@@ -11,8 +11,16 @@ import { GridFields } from './GridFields';
 export default function LoanGridForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();
-  const rates = useLeverageRates(symbol.base, symbol.quote);
+  const { rates, isError, refetch } = useLeverageRates(symbol.base, symbol.quote);
   const liquidationBar = useLiquidationBar(symbol.base, symbol.quote);
+  if (!rates && isError)
+    return (
+      <BotUnAvailablePage
+        desc={st('loan_grid_leverages_failed')}
+        enterText={st('common_try_again')}
+        onEnterPress={() => void refetch()}
+      />
+    );
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
   // A loan grid counts what is borrowed beside the user's own money.
   const isLoan = formTermsOf(kind.type).borrows === 'loan';

@@ -4,6 +4,8 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { latestPrice } from '@/bot/latestPrice';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -11,12 +13,14 @@ import { Matter } from '../../pieces/Matter';
 import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { ShapeFields } from '../futuresGrid/ShapeFields';
 import { ShapeRange } from '../futuresGrid/ShapeRange';
+import { suggested } from '../futuresGrid/Suggestions';
 import { useGridTerms } from '../futuresGrid/useGridTerms';
 import { useShape } from '../futuresGrid/useShape';
 import { InvestField } from '../pieces/InvestField';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Hedge, type HedgeLeg, hedgeRequest, roomFor } from './hedgeRequest';
+import { LeverageChangeConfirm } from './LeverageChangeConfirm';
 import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
@@ -45,15 +49,20 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
   const { $st: st, $num } = useTranslators();
   const initial = hedge[side];
   const [draft, setDraft] = useState(initial ?? emptyLeg(side));
-  const change = (part: Partial<HedgeLeg>) =>
-    setDraft((last) => ({
-      ...last,
-      ...part,
-      // How much a grid takes depends on its leverage.
-      ...(part.leverage !== undefined && part.leverage !== last.leverage && { invest: '' }),
-    }));
   const [isPressed, setPressed] = useState(false);
   const { isWaiting, ...offer } = useShape(draft, { type: ExchangeOrderType.gridV4Futures, symbol });
+  const change = (part: Partial<HedgeLeg>) => {
+    const next = { ...draft, ...part };
+    const proposed = next.isOwn ? undefined : suggested(offer.options, next.suggestion);
+    const { leverage } = proposed ?? next;
+    if (!draft.invest || leverage === offer.shape.leverage) {
+      setDraft((last) => ({ ...last, ...part }));
+      return;
+    }
+    ask<true>(inSheet(), ({ answer, leave }) => (
+      <LeverageChangeConfirm trend={side} onConfirm={answer(true)} onCancel={leave} />
+    )).subscribe(() => setDraft((last) => ({ ...last, ...part, invest: '' })));
+  };
   const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The same for each investment: it stays while that is being typed.

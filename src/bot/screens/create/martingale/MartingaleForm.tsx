@@ -10,7 +10,7 @@ import { plannedOrders } from '@/bot/martingale/ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
 import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
 import { useMartingaleAIInfo } from '@/bot/martingale/proposals';
-import { getMartingaleRequest, martingaleTerms } from '@/bot/martingale/request';
+import { getMartingaleRequest, martingaleStepLimits, martingaleTerms } from '@/bot/martingale/request';
 import { marketSignals } from '@/bot/martingale/signals';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -138,7 +138,13 @@ export default function MartingaleForm(props: BotFormProps) {
         />
       )}
       {draft.way === 'steps' && (
-        <StepFields value={draft} onChange={change} symbol={symbol} canBeAmount={!isMulti && !isSmart} />
+        <StepFields
+          value={draft}
+          onChange={change}
+          symbol={symbol}
+          canBeAmount={!isMulti && !isSmart}
+          limits={martingaleStepLimits(bot.subType, draft.priceScaleType, symbol.precision)}
+        />
       )}
       {draft.way === 'table' && (
         <>

@@ -1,4 +1,7 @@
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -21,11 +24,14 @@ interface Props {
   symbol: ExchangeSymbol;
   /** The step can be an amount, too: it means something for one coin only. */
   canBeAmount: boolean;
+  /** The allowed price steps. */
+  limits: { min: string; max?: string };
 }
 
 /** The rule by which a martingale places its orders, and what a round shall earn. */
-export const StepFields = ({ value, onChange, symbol, canBeAmount }: Props) => {
+export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Props) => {
   const st = useStr();
+  const style = useStyle(styles);
   const isAmount = value.priceScaleType === fixed_num;
   return (
     <>
@@ -51,6 +57,11 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount }: Props) => {
           )
         }
       />
+      <Text style={style.hint}>
+        {limits.max === undefined
+          ? st('martingale_step_least', { min: limits.min })
+          : st('martingale_step_limits', { min: limits.min, max: limits.max })}
+      </Text>
       <TradeInputV2
         label={st('martingale_take_profit')}
         value={value.takeProfit}
@@ -65,3 +76,5 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount }: Props) => {
     </>
   );
 };
+
+const styles = createStyles((t) => ({ hint: { marginTop: -8, ...font.label, color: t.secondary } }));

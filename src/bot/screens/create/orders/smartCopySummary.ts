@@ -18,7 +18,11 @@ export const smartCopySummary = (
 ): Summary => ({
   rows: [
     { title: $st('smart_copy_choose_signal_title'), value: textOf(sent.signal_name) },
-    { title: $st('bot_grid_confirm_invest'), value: sentNumber(sent.amount, { precision, coin }) },
+    {
+      about: 'invested',
+      title: $st('bot_grid_confirm_invest'),
+      value: sentNumber(sent.amount, { precision, coin }),
+    },
     { title: $st('bot_leverage_title'), value: sent.leverage ? `${textOf(sent.leverage)}x` : undefined },
     { title: $st('copy_compound'), value: sent.compound === true ? $st('copy_compound_yes') : undefined },
     { title: $st('trade_take_profit'), value: stopText(sent.profit_stop_ratio) },

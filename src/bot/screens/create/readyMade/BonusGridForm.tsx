@@ -6,7 +6,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type Bonus, useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { type Bonus, isOver, useBonusesFor, useTimeOfNext } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { trendOf, variantOf } from '../futuresGrid/futuresDraft';
@@ -68,6 +68,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         {...{ options, isLoading }}
         chosen={option}
         hasLeverage
+        isOnlyWay
         onChoose={(key) => choose({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />
@@ -90,6 +91,8 @@ export default function BonusGridForm(props: BotFormProps) {
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
   const [chosen, choose] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
+  const time = useTimeOfNext(bonusInfo ? [bonusInfo.expire_time] : []);
+  if (bonusInfo && isOver(bonusInfo, time)) return <BotUnAvailablePage desc={$st('bonus_grid_over')} />;
   if (!bonus) return <NoBonus {...{ isLoading, error, refetch }} />;
   if (props.symbol.quote !== INVEST_COIN)
     return (

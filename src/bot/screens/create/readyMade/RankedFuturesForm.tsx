@@ -6,6 +6,7 @@ import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isCopyType } from '@/bot/card/pageOfBot';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
+import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { CateType } from '@/trade_api/botTerms';
@@ -26,7 +27,11 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const [draft] = useState(() => draftOf(props));
   const { tab, range, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
   const [slippage, setSlippage] = useState(draft.slippage ?? '');
-  const { data: moving } = useFutureGridMoveIndicatorInfo(
+  const {
+    data: moving,
+    isError: isMovingUnknown,
+    refetch: askMoving,
+  } = useFutureGridMoveIndicatorInfo(
     { base: symbol.base, quote: symbol.quote, leverage, trend: trendOf(tab) },
     isSignedIn && isMoving,
   );
@@ -70,6 +75,9 @@ export default function RankedFuturesForm(props: BotFormProps) {
           index={bonus ? paidBy : 0}
           onSelected={payBy}
         />
+      )}
+      {isMoving && !moving && isMovingUnknown && (
+        <WhyWaiting text={$st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
       )}
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </GivenGrid>

@@ -6,9 +6,9 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { DateUtils } from '@/network/date/DateUtils';
 import { collectBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
+import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 
 /** A futures grid as an activity wants it: there is nothing to choose. */
@@ -32,13 +32,10 @@ export default function RiskLessForm(props: BotFormProps) {
         data={[
           { title: $st('bot_grid_confirm_count'), value: range.row },
           { title: $st('bot_leverage_title'), value: `${leverage}x` },
-          {
-            title: $st('bonus_grid_until'),
-            value: end_time ? DateUtils.dateFormatter(end_time, 'YEAR_MINUTE') : undefined,
-          },
         ]}
       />
       <LinkRow text={$st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
+      {end_time > 0 && <OfferCountdown until={end_time} />}
     </GivenGrid>
   );
 }

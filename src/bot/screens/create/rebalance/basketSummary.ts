@@ -64,6 +64,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
   return {
     rows: [
       {
+        about: 'invested',
         title: $st('bot_grid_confirm_invest'),
         value: num(textOf(sent.investment) ?? '', { precision: 8, coin: quote }),
       },

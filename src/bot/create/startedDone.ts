@@ -1,0 +1,27 @@
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import type { Done } from '@/component/banner/tellDone';
+import type { CreationResult } from '@/trade_api/bots/createOrder';
+import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import type { Summary } from './summary';
+
+/** What a bot does that was started just now, and with how much, as its user has confirmed it. */
+export const startedDone = ({ orderId, orderType }: CreationResult, summary?: Summary): Done => {
+  const valueOf = (topic: 'invested' | 'trigger') =>
+    summary?.rows.find(({ about }) => about === topic)?.value || undefined;
+  const [amount, price] = [valueOf('invested'), valueOf('trigger')];
+  const content = () => {
+    if (amount === undefined) return undefined;
+    return price === undefined
+      ? $st('bot_started_with', { amount })
+      : $st('bot_started_at', { price, amount });
+  };
+  return {
+    title: $st(price === undefined ? 'bot_create_done' : 'bot_started_waits'),
+    content: content(),
+    next:
+      orderId !== undefined && isOrderKind(orderType)
+        ? { text: $st('bot_started_open'), open: () => navigate('gridProDetail', { orderId, orderType }) }
+        : undefined,
+  };
+};

@@ -1,0 +1,31 @@
+import { navigate } from '@/base/route/navigation';
+import { localeData } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
+import type { Done } from '@/component/banner/tellDone';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { now } from '@/network/clock/now';
+import { DateUtils } from '@/network/date/DateUtils';
+import { formatNumber } from '@/network/number/formatNumber';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnKinds } from '../products/earnKinds';
+import { profitTimes } from '../records/profitTimes';
+import type { EarnProduct, StakingModuleTag } from '../terms';
+import type { Order } from './orders';
+
+/** What money does that has just gone into a product: from when on it earns, and how much. */
+export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]): Done => {
+  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
+  const show = (value: Numeric) => formatNumber(value, localeData.read().locale, { precision: 8, coin });
+  const amount = orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
+  const start = profitTimes(product, now())?.start;
+  const daily = amount.times(earnKinds[tag].yearlyRate(product) ?? 0).div(365);
+  const facts = [
+    start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
+    daily.greaterThan(0) && $st('earn_invested_daily', { amount: show(daily.toSignificantDigits(2)) }),
+  ];
+  return {
+    title: $st('earn_invested_done', { amount: show(amount) }),
+    content: facts.filter(Boolean).join(' · ') || undefined,
+    next: { text: $st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
+  };
+};
