@@ -114,7 +114,7 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
     long.map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount })),
   );
   const question = longRows(long, app_lang);
-  const left = from(queries.fetch(paidOut)).pipe(catchError(() => of(undefined)));
+  const left = queries.fetch(paidOut).catch(() => undefined);
   return allIn(
     groups.filter((group) => !isLong(group)),
     app_lang,
