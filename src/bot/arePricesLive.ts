@@ -1,7 +1,7 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { isNearPrice } from '@/component/change/priceMoves';
 import { priceNow, PricesStopped } from '@/component/change/priceNow';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 import { latestPrice } from './latestPrice';
 
 /**
@@ -11,7 +11,7 @@ import { latestPrice } from './latestPrice';
 export const arePricesLive = (pairs: readonly { base: string; quote: string }[]): Observable<true> =>
   forkJoin(
     pairs.filter(latestPrice).map((pair) =>
-      priceNow(querySymbolTicker(pair.base, pair.quote)).pipe(
+      priceNow(queryCurrentPrice(pair.base, pair.quote)).pipe(
         map((now) => {
           if (!isNearPrice(now, latestPrice(pair))) throw new PricesStopped();
         }),

@@ -55,6 +55,7 @@ export const useCheck = <Choice, Info>(
   what: string,
   choice: Choice | undefined,
   ask: (choice: Choice, openPrice: string) => Observable<Info>,
+  needsPrice = true,
 ): Checked<Info> => {
   const hasPrice = useHasPrice(bot);
   const { data, error, isLoading } = useQuery({
@@ -64,11 +65,11 @@ export const useCheck = <Choice, Info>(
         switchMap(() =>
           defer(() => {
             if (choice === undefined) throw new Error('There is nothing to check');
-            return ask(choice, openPriceOf(bot));
+            return ask(choice, needsPrice ? openPriceOf(bot) : '');
           }),
         ),
       ),
-    enabled: choice !== undefined && hasPrice,
+    enabled: choice !== undefined && (hasPrice || !needsPrice),
     pollEvery: period,
   });
   return { info: error ? undefined : data, error: error ?? undefined, isLoading };

@@ -17,7 +17,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 'leaderShare'>): string[] => {
   const grid = order.exchangeGridV4FuturesOrder;
   if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
-  const trend = texts[grid.trend];
+  const trend = texts[grid.trendForUI];
   const points = [
     ...(trend ? [$st(trend)] : []),
     ...(leaderShare > 0

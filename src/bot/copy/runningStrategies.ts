@@ -5,6 +5,7 @@ import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import type { PublishedBot } from '../published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */
@@ -26,10 +27,8 @@ const toStrategy = (row: Data): Strategy[] => {
     {
       id,
       type,
-      base: textOf(row.base) ?? '',
-      quote: textOf(row.quote) ?? '',
+      ...shownListed(textOf(row.base) ?? '', textOf(row.quote) ?? '', textOf(row.trend)),
       share: figureOf(row.ratio),
-      trend: textOf(row.trend),
       leverage: textOf(row.leverage),
     },
   ];

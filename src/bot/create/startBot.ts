@@ -6,6 +6,7 @@ import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderT
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { change } from '@/component/change/change';
 import { type Check, Outdated } from '@/component/change/checks';
+import { PricesStopped } from '@/component/change/priceNow';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -86,6 +87,9 @@ const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
 /** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
 const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
 
+/** Nothing has reached the servers. */
+const isStoppedHere = (error: unknown) => error instanceof Outdated || error instanceof PricesStopped;
+
 /**
  * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,
  * confirmed and sent once. Backing out anywhere creates nothing; once all is confirmed, leaving the page stops nothing.
@@ -153,7 +157,7 @@ export const startBot = <Typed extends object, Now extends object>(
       }
     },
     tell: (end) => {
-      if (end.end === 'refused' && sent && !(end.error instanceof Outdated))
+      if (end.end === 'refused' && sent && !isStoppedHere(end.error))
         processCreateOrderError(sent, kind.type, end.error);
       else if (end.end === 'refused') void tellProblem(end);
       else

@@ -6,6 +6,7 @@ import { tellUserChange } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
+import { settleTry } from './changeIds';
 import { findSent } from './findSent';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
@@ -49,6 +50,26 @@ test('a lost answer is looked for, and never sent for again', async () => {
   await vi.advanceTimersByTimeAsync(3000);
   expect(await ended).toEqual({ end: 'accepted', reply: 'found' });
   expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
+  const ids: string[] = [];
+  const send = async () => {
+    const ended = close(({ send: sendOnce }) =>
+      sendOnce((id) => {
+        ids.push(id);
+        return lostAnswer;
+      }, nobody),
+    );
+    await vi.advanceTimersByTimeAsync(30_000);
+    return ended;
+  };
+  await send();
+  expect(runStore.get('change/bot/1/close/0/')).toContain(ids[0]);
+  settleTry(ids[0] ?? '');
+  expect(runStore.get('change/bot/1/close/0/')).toBeUndefined();
+  await send();
+  expect(ids[1]).not.toBe(ids[0]);
 });
 
 test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {

@@ -14,6 +14,9 @@ interface Try extends Sent {
   time: number;
 }
 
+/** Under which key a try was kept, by its id. */
+const keys = new Map<string, string>();
+
 const storedAs = (key: string) => `change/${key}`;
 const triesOf = (key: string): Try[] => {
   const stored = parseStored<unknown>(runStore.get(storedAs(key)));
@@ -24,16 +27,12 @@ const keep = (key: string, tries: readonly Try[]) =>
     ? runStore.set(storedAs(key), JSON.stringify(tries.slice(-mostKept)))
     : runStore.remove(storedAs(key));
 
-/** Tries that were found after their change had ended, of which their users have been told. */
-const settled = new Set<string>();
-export const settleTry = (id: string) => void settled.add(id);
-
 /**
  * The earlier try whose answer never came, however long ago. `isOver`: it does nothing any more that it hasn't done, so what was
  * not done is a change of its own. Servers that have booked its id would take that for done.
  */
 export const keptTry = (key: string, chosen: string): { sent: Sent; isOver: boolean } | undefined => {
-  const earlier = triesOf(key).find((one) => one.chosen === chosen && !settled.has(one.id));
+  const earlier = triesOf(key).find((one) => one.chosen === chosen);
   return (
     earlier && {
       sent: { id: earlier.id, since: earlier.since },
@@ -43,16 +42,26 @@ export const keptTry = (key: string, chosen: string): { sent: Sent; isOver: bool
 };
 
 /** Kept before it is sent: an answer can be lost together with the page. */
-export const keepTry = (key: string, { id, since }: Sent, chosen: string) =>
+export const keepTry = (key: string, { id, since }: Sent, chosen: string) => {
+  keys.set(id, key);
   keep(key, [
     ...triesOf(key)
       .filter((one) => one.chosen !== chosen)
       .map((one) => ({ ...one, time: 0 })),
     { id, since, chosen, time: now() },
   ]);
+};
 
-export const forgetTry = (key: string, id: string) =>
+export const forgetTry = (key: string, id: string) => {
+  keys.delete(id);
   keep(
     key,
     triesOf(key).filter((one) => one.id !== id),
   );
+};
+
+/** One that was found after its change had ended, of which its user has been told: the same once more is meant anew. */
+export const settleTry = (id: string) => {
+  const key = keys.get(id);
+  if (key !== undefined) forgetTry(key, id);
+};

@@ -1,4 +1,4 @@
-import { type Observable, of, throwError } from 'rxjs';
+import { map, type Observable, of, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { change } from './change';
@@ -69,4 +69,29 @@ test('where nobody was asked, nothing is looked at twice', async () => {
     },
   });
   expect(look).toHaveBeenCalledOnce();
+});
+
+test('what was looked at before a long search for an earlier try is looked at once more', async () => {
+  vi.useFakeTimers();
+  let pace = 0;
+  const request = vi.fn(() => throwError(() => offline));
+  const order = async (...looks: (() => ReturnType<Check>)[]) => {
+    const ended = change({
+      thing: 'slow order',
+      what: 'send',
+      choice: {},
+      tell: () => {},
+      steps: async (_, { check, send }) => {
+        await check(() => looks.shift()?.());
+        return send(request, () => timer(pace).pipe(map(() => undefined)));
+      },
+    });
+    await vi.advanceTimersByTimeAsync(30_000);
+    return ended;
+  };
+  expect(await order(fine)).toMatchObject({ end: 'unknown' });
+  pace = 8000;
+  expect(await order(fine, wrong)).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(request).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });

@@ -23,6 +23,9 @@ export class Outdated extends Error {
   }
 }
 
+/** Milliseconds for which a look holds: an earlier try can have been searched for since, or the phone have slept. */
+const freshFor = 5000;
+
 const run = async (check: Check): Promise<Verdict> => {
   const verdict = check();
   return isObservable(verdict) ? firstValueFrom(verdict) : verdict;
@@ -38,6 +41,7 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
   const isSettled = ({ about, size = 0, slack = 0 }: Doubt) =>
     size <= (wavedThrough.get(about) ?? -Infinity) + slack;
   let isOld = false;
+  let lookedAt = 0;
   return {
     /** The user has been asked something. */
     noteAnswer: () => {
@@ -45,6 +49,7 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
     },
     /** Gives the doubt that is left to be asked, or false where the change must stop. */
     look: async (check: Check): Promise<Doubt | boolean> => {
+      if (!passed.length) lookedAt = Date.now();
       const verdict = (await run(check)) ?? true;
       passed.push(check);
       return typeof verdict === 'object' && isSettled(verdict) ? true : verdict;
@@ -54,10 +59,11 @@ export const createChecks = (isUnknown: (error: unknown) => boolean) => {
       passed = [];
     },
     waveThrough: ({ about, size = 0 }: Doubt) => void wavedThrough.set(about, size),
-    /** The user has been asked something since. */
-    areOld: () => isOld,
+    /** The user has been asked something since, or too much time has passed. */
+    areOld: () => isOld || (passed.length > 0 && Date.now() - lookedAt > freshFor),
     lookAgain: async () => {
       isOld = false;
+      lookedAt = Date.now();
       const verdicts = await Promise.all(passed.map(run)).catch((error: unknown) => {
         // Who can't look because the line is down, or since no prices come, is told that.
         throw isUnknown(error) || error instanceof PricesStopped ? error : new Outdated({ cause: error });

@@ -241,7 +241,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   const told = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT', hm_order_data: now };
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(told)));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
-  vi.spyOn(tickers, 'querySymbolTicker').mockReturnValue(of(500));
+  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
   const lost = vi.fn(() => throwError(() => ({ isUnknown: true })));
   if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(lost);
   else vi.spyOn(OneClickAPI, request).mockImplementation(lost);
@@ -260,7 +260,7 @@ test('money that was added without an answer is not added again after the app ha
   read.mockReturnValueOnce(of(transferOrderAPIToUI({ ...told, hm_order_data: { quote_invest: '100' } })));
   read.mockReturnValue(throwError(() => new Error('offline')));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
-  vi.spyOn(tickers, 'querySymbolTicker').mockReturnValue(of(500));
+  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
   const add = vi
     .spyOn(oneClickRequests, 'addPosition')
     .mockReturnValue(throwError(() => ({ isUnknown: true })));

@@ -5,7 +5,7 @@ import { priceNow } from '@/component/change/priceNow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 import type { OrderCheck } from '@/trade_api/submit/submitOrder';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { TriggerPriceType } from '@/trade_api/triggerTerms';
@@ -26,10 +26,10 @@ export const queryPrice = (
   const told =
     type === 'MARKPRICE'
       ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
-      : querySymbolTicker(base, quote);
+      : queryCurrentPrice(base, quote);
   return told.pipe(
     timeout({ first: patience }),
-    map((price) => (price > 0 ? price : undefined)),
+    map((price) => (Number(price) > 0 ? price : undefined)),
     catchError(() => of(undefined)),
   );
 };

@@ -1,13 +1,14 @@
 import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type WebSocket, WebSocketServer } from 'ws';
 import type { Ticker } from '@/market/ticker/Ticker';
+import * as books from '@/market/depth/requestOrderBook';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { querySymbolTickerPrice } from './tickers';
+import { queryCurrentPrice, querySymbolTickerPrice } from './tickers';
 import { getTickerListByHMServerObservable, getTicker } from '../spare/spot';
 
 let server: WebSocketServer;
@@ -55,4 +56,15 @@ test('a pair without a price at the ticker service is told by its market, with i
   expect(await firstValueFrom(getTicker('BTC', 'USDT'))).toEqual({ latest: 101, fiat: 7 });
   expect(await firstValueFrom(querySymbolTickerPrice('btc', 'usdt'))).toMatchObject({ symbol: 'btc/usdt' });
   expect(vi.mocked(Network.post).mock.lastCall?.[0].data).toEqual(wanted);
+});
+
+test('the price of a pair that the ticker service does not know is that of its book; none is told where the service fails', async () => {
+  const level = { price: 102, quantity: 1, volume: 1 };
+  const book = { base: 'BTC.PERP', quote: 'VAVERU', asks: [level], bids: [] };
+  vi.spyOn(books, 'requestOrderBook').mockReturnValue(of(book));
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of([]));
+  expect(await firstValueFrom(queryCurrentPrice('BTC.PERP', 'VAVERU'))).toBe(102);
+  const failure = new Error('The line is down');
+  post.mockReturnValue(throwError(() => failure));
+  await expect(firstValueFrom(queryCurrentPrice('BTC.PERP', 'VAVERU'))).rejects.toBe(failure);
 });

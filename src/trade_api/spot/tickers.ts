@@ -1,4 +1,5 @@
-import { catchError, map, Observable, of } from 'rxjs';
+import { catchError, map, Observable, of, switchMap } from 'rxjs';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Data, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { askWithBody, hosts } from '@/network/request/ask';
@@ -37,13 +38,18 @@ const toOwnEntry = (pair: Pair): TickerEntry => {
   return { base, quote, market, latest: 1, priceChange: 0, fullName: base, high: 1, low: 1 };
 };
 
+const askTickers = (asked: readonly Pair[]): Observable<TickerEntry[]> =>
+  askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: asked }).pipe(
+    map((rows) => recordsOf(rows).map(toEntry)),
+  );
+
 /** Prices of some pairs at once; none of those that can't be had. */
 export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
   const own = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
   const asked = pairs.filter(({ base, quote }) => base !== quote);
   if (!asked.length) return of(own);
-  return askWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: asked }).pipe(
-    map((rows) => [...own, ...recordsOf(rows).map(toEntry)]),
+  return askTickers(asked).pipe(
+    map((entries) => [...own, ...entries]),
     catchError(() => of(own)),
   );
 };
@@ -79,3 +85,18 @@ export const querySymbolTickerPrice = (base: string, quote: string, market?: str
 /** The latest price of a pair; 0 when nobody knows. */
 export const querySymbolTicker = (base: string, quote: string, market?: string): Observable<number> =>
   querySymbolTickerPrice(base, quote, market).pipe(map((ticker) => ticker?.latest ?? 0));
+
+/**
+ * The price of a pair at this moment, for what is judged at it: it fails where the service does. That doesn't know each pair that
+ * is traded; of the others, the book tells.
+ */
+export const queryCurrentPrice = (base: string, quote: string): Observable<number | undefined> =>
+  askTickers([toWire({ base, quote })]).pipe(
+    switchMap(([ticker]) =>
+      ticker && ticker.latest > 0
+        ? of(ticker.latest)
+        : requestOrderBook({ base, quote, limit: 5 }).pipe(
+            map(({ asks, bids }) => (asks[0] ?? bids[0])?.price),
+          ),
+    ),
+  );

@@ -25,7 +25,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
 import { isUntraded } from '@/trade_api/spot/spotOrders';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { RefreshBalancesFull } from '../balances/fullBalance';
@@ -134,7 +134,7 @@ export const convertCoin = (
     sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
     steps: async (conversion, { ask, check, send }) => {
       await check(() =>
-        priceNow(querySymbolTicker(conversion.base, conversion.quote)).pipe(
+        priceNow(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
             if (isWorse(conversion, latest)) throw new Outdated();
           }),

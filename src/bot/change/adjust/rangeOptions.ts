@@ -4,6 +4,7 @@ import { openPriceOf } from '@/bot/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
+import { leadersPartOf } from '@/trade_api/profit/leadersShare';
 import { checkInfoReasonWhenAdjusting } from '../reasons';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
@@ -87,7 +88,7 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      sharedProfit: hasGained ? profit.times(new SafeDecimal(grid?.share_ratio)).toFixed() : '0',
+      sharedProfit: hasGained ? profit.times(leadersPartOf(bot)).toFixed() : '0',
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? refusal : errorMsg,
     };
   };

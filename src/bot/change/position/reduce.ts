@@ -76,8 +76,13 @@ const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): Red
 
 /** What giving back a part of the position would bring. A loss of all that stands under it is no obstacle here. */
 export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduction | undefined) =>
-  useCheck(bot, 'reduce', reduction, (wanted) =>
-    reducePositionCheckAPI({ ...reduceParams(bot, wanted), orderId: bot.id }, bot.orderType),
+  useCheck(
+    bot,
+    'reduce',
+    reduction,
+    (wanted) => reducePositionCheckAPI({ ...reduceParams(bot, wanted), orderId: bot.id }, bot.orderType),
+    // What is given back at once never waits for one.
+    Boolean(reduction?.condition),
   );
 
 /** Gives back a part of the position. Where nothing would reach the account, the user has to say yes to that. */

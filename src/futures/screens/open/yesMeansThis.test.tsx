@@ -6,7 +6,7 @@ import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice, querySymbolTicker } from '@/trade_api/spot/tickers';
 import { changeFutures } from '@/trade_api/futuresRequests';
 import { type Exits, noExits } from '../../exits/exit';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
@@ -23,9 +23,9 @@ import { useOpening } from './oneClick/useOpening';
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
 vi.mock('@/trade_api/spot/tickers', async (load) => {
-  const real = await load<{ querySymbolTicker: typeof querySymbolTicker }>();
-  const ask: typeof querySymbolTicker = (...pair) => prices.answer ?? real.querySymbolTicker(...pair);
-  return { ...real, querySymbolTicker: ask };
+  const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
+  const ask: typeof queryCurrentPrice = (...pair) => prices.answer ?? real.queryCurrentPrice(...pair);
+  return { ...real, queryCurrentPrice: ask };
 });
 vi.mock('@/trade_api/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>

@@ -4,7 +4,7 @@ import { isFarPrice } from '@/component/change/priceMoves';
 import { priceNow } from '@/component/change/priceNow';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 
 interface Order {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;
@@ -26,7 +26,7 @@ export const followPrice = ({ symbol: { base, quote }, side }: Order, shown = 0)
     },
     /** Throws where the price is worse by far than the one that was seen, and where none comes. */
     look: (): Observable<void> =>
-      priceNow(querySymbolTicker(base, quote)).pipe(
+      priceNow(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {
           seen ||= latest;
           if (isFarPrice(side, latest, seen)) throw new Outdated();

@@ -24,7 +24,7 @@ import { findBotByRequest } from '@/trade_api/bots/botLists';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
 import { priceWithFee } from '@/trade_api/spot/fees';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
@@ -193,7 +193,7 @@ export const submitStopLimit = (
       },
       // The exchange waits for the trigger from where the price is then: a stop-loss that came too late would wait for a rise.
       () =>
-        priceNow(querySymbolTicker(base, quote)).pipe(
+        priceNow(queryCurrentPrice(base, quote)).pipe(
           map((latest) => {
             direction ??= directionAt(latest);
             if (direction !== directionAt(latest)) throw new Outdated();

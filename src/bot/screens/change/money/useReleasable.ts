@@ -64,7 +64,7 @@ export const useReleasable = () => {
   const { $st, $num } = useTranslators();
   const list = useQuery(releasableProfits);
   // The list of profits doesn't tell how the bots are called.
-  const { data: records } = useQuery({
+  const { data: records, isLoading } = useQuery({
     key: ['grid profits', 'ALL'],
     ask: () => ProfitBatchExtractor.getProfitOrderList(),
   });
@@ -82,7 +82,8 @@ export const useReleasable = () => {
     const rate = rateOf(prices, coin, dollar);
     const arriving = arrivingOf(profit, {
       isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
-      isCopy: bot && isFollow(bot),
+      // Until it is known what it is, it can be one.
+      isCopy: bot ? isFollow(bot) : isLoading,
     });
     return {
       ...profit,
