@@ -137,7 +137,7 @@ test('what waits at the market is counted in one coin', () => {
     exchangeCustomOrder: { side: 'sell', price: 0.0000125, amount: 80 },
   }));
   const [row] = getBuySellInfoData(bot('future_grid_v4', grid), orders as never);
-  expect(row?.buyInfo).toMatchObject({ price: '80000', quantity: '0.001' });
+  expect(row?.buyInfo).toMatchObject({ price: '80,000', quantity: '0.001' });
 });
 
 test.each([
