@@ -45,7 +45,7 @@ test('figures are short and true, from dust to billions, and "--" where nobody k
   expect(['12.5', '-0.014', 'NaN'].map((value) => percent(value))).toEqual(['+12.50%', '-0.01%', '--']);
   expect([profit('120', '12.5'), profit('0.005', '3'), profit('NaN')]).toEqual([
     '+$120.00 (+12.50%)',
-    '+<$0.01',
+    '<$0.01',
     '--',
   ]);
 });

@@ -143,7 +143,10 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
   updateMyInviter: () => {
     const request = requestRebate('/v2/my_inviter', { name: 'share_grid/my_inviter', maxRetryCount: 2 });
     takeRefreshed(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
-      dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, { recommender_code: share_code, recommender_uid: user_id }),
+      dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, {
+        recommender_code: share_code ?? '',
+        recommender_uid: user_id,
+      }),
     );
   },
 });

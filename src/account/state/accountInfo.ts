@@ -74,7 +74,7 @@ export interface AccountInfo extends PreviousSignIn {
   profitModel?: unknown;
   membership?: Membership;
   rebateLevel?: RebateLevelInfo;
-  /** The share code and the user id of who invited the user; empty when nobody did. */
+  /** The share code and the user id of who invited the user: empty when nobody did, and nothing until that is known. */
   recommender_code?: string;
   recommender_uid?: string;
   /** An expert of the community. */

@@ -51,11 +51,11 @@ export const formatValue = (
     short,
     sign,
   });
-  const [, side = '', figure = ''] = /^(\u200E?[+-]?)(.*)$/.exec(text) ?? [];
+  const [, direction = '', minusOrPlus = '', figure = ''] = /^(\u200E?)([+-]?)(.*)$/.exec(text) ?? [];
   const symbol = signOf(currency);
   const amount = symbol === currency ? `${figure} ${currency}` : withCurrencySign(figure, symbol, locale);
-  // A loss of less than a cent: "-<$0.01".
-  return side + (isTiny ? '<' : '') + amount;
+  // A loss of less than a cent reads as one.
+  return direction + (isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount;
 };
 
 /** Cents, and for less than one so many decimals that the digits after the zeros can be read. */
@@ -64,12 +64,13 @@ const priceDecimals = (price: number, currency: string): number =>
     ? Math.min(2, decimalsOf(currency))
     : Math.max(6, 3 - Math.floor(Math.log10(price)));
 
-/** What one coin costs, given in US dollars: "€0.0₅1234". */
-export const usePriceText = () => {
-  const rate = useExchangeRate();
+/** What one coin costs, given in US dollars: "€0.0₅1234". Beside what is counted in another currency it reads that one. */
+export const usePriceText = (beside?: ValueCurrency) => {
+  const own = useExchangeRate();
+  const rate = beside ?? own;
   const locale = useLocale();
   return (usd: Numeric | null | undefined) => {
-    const price = Number(usd ?? Number.NaN) * rate.exchangeRate;
+    const price = Number(usd ?? Number.NaN) * Number(rate.exchangeRate ?? Number.NaN);
     const precision = priceDecimals(price, rate.currency);
     return formatValue(usd, rate, locale, { precision, pad: price >= 1, subscriptZeros: true });
   };

@@ -4,7 +4,7 @@ import { named } from '@/network/named';
 import { Constants } from '@/platform/constants';
 
 /** The places whose opening is timed. */
-export const NavigationRecordScene = named('TAB_BOT');
+export const NavigationRecordScene = named('TAB_BOT', 'LEAD_BOT');
 
 let startTime = 0;
 

@@ -312,7 +312,7 @@ test.each([
 
 test.each([
   ['futures_lite', '-28.08', '-14.04%'],
-  ['futures_smart_trade', '-28.07', '-14.03%'],
+  ['futures_smart_trade', '-28.08', '-14.04%'],
 ])('the loss of %s is rounded as on the other pages that tell it', (type, value, percent) => {
   const data = { quote_invest: '200', quote_amount: '171.927452', transfer_in: '0', transfer_out: '0' };
   expect(shown(bot(type, { ...data, portfolio: [] }, ended)).total).toMatchObject({ value, percent });

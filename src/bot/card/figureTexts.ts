@@ -8,8 +8,6 @@ import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
 
-type Rounding = NumOptions['rounding'];
-
 export const num = (value?: Numeric | null, options?: NumOptions): string =>
   formatNumber(value, localeData.read().locale, options);
 
@@ -20,7 +18,7 @@ export const textById = (id: string, values?: Record<string, string | number>): 
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
-const amountText = (value: number, coin: string, options: NumOptions) =>
+const amountText = (value: Numeric, coin: string, options: NumOptions) =>
   num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
 
 export const toneOf = (value: number): Tone => {
@@ -28,32 +26,25 @@ export const toneOf = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
+/** What was gained never reads higher than it is, and no loss smaller; a sum of fractions keeps its last cent. */
+const soundGain = (value: Numeric) =>
+  new SafeDecimal(value).toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP);
+const asGain = { sign: 'always', rounding: 'floor' } as const;
+
 /** "--" for no number. */
-export const percentText = (percent: number, rounding?: Rounding): string =>
-  num(new SafeDecimal(percent).div(100), {
-    style: 'percent',
-    precision: 2,
-    pad: true,
-    sign: 'always',
-    rounding,
-  });
+export const percentText = (percent: number): string =>
+  num(soundGain(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
 
 /** A profit, or a loss. */
-export const gain = (
-  title: string,
-  value: number | undefined,
-  coin: string,
-  percent?: number,
-  rounding?: Rounding,
-): Figure => {
+export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {
   const unit = coinName(coin);
   if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
-  const shown = amountText(value, coin, { sign: 'always', rounding });
+  const shown = amountText(soundGain(value), coin, asGain);
   return {
     title,
     value: shown,
     unit,
-    percent: percent === undefined ? undefined : percentText(percent, rounding),
+    percent: percent === undefined ? undefined : percentText(percent),
     // What reads 0.00 is no loss yet.
     tone: /[1-9]/.test(shown) ? toneOf(value) : 'plain',
   };

@@ -24,7 +24,11 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
 /** A small gain keeps the decimals that tell it from nothing. */
 export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
   ...gain(title, amount, quote),
-  value: num(amount, { precision: getPnlPrecision(amount, isDollar(quote) ? 2 : 8), sign: 'always' }),
+  value: num(amount, {
+    precision: getPnlPrecision(amount, isDollar(quote) ? 2 : 8),
+    rounding: 'floor',
+    sign: 'always',
+  }),
 });
 
 /** The position that copied signals have opened, out of the latest round; nothing between two signals. */

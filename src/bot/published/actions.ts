@@ -121,12 +121,18 @@ export const leaderPost = (bot: Named): Question<{ post?: FeedEntry }> => ({
     ),
 });
 
-/** What the user has done with their own bot, and has said nothing of yet: the ids of the entries. */
-export const waitingActions = (bot: Named): Question<string[]> => ({
+/** What the user has done with their own bot, and has said nothing of yet. */
+export const waitingActions = (bot: Named): Question<FeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
-  ask: (): Observable<string[]> =>
+  ask: (): Observable<FeedEntry[]> =>
     question(`${hosts().kolFApi}/order_feed_wait_list`, {
       hm_order_id: bot.id,
       hm_order_type: bot.type,
-    }).pipe(map((answer) => recordsOf(dataOf(answer).list).flatMap(({ feed_id }) => idOf(feed_id) ?? []))),
+    }).pipe(
+      map((answer) =>
+        recordsOf(dataOf(answer).list)
+          .map(toEntry)
+          .filter(({ id }) => id !== ''),
+      ),
+    ),
 });

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { toEntry } from '@/bot/published/actions';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { namedBy } from '@/bot/published/publishedBot';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
 import { quoted } from '../people/quoted';
@@ -18,11 +18,16 @@ export const copyPost = (feed_id: string): Question<Post> => ({
         const record = dataOf(answer);
         const { id, ...entry } = toEntry(record);
         const someone = quoted(entry.author.name) || $st('community_somebody');
-        const { hm_order_id, hm_order_type } = dataOf(record.trading_bot_data);
+        const { hm_order_id, hm_order_type, is_copy_trade } = dataOf(record.trading_bot_data);
         const bot = namedBy({ hmOrderId: textOf(hm_order_id), hmOrderType: textOf(hm_order_type) });
         // Who leads the bot isn't told here.
         const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
-        return { ...entry, topic: { kind: 'feed', id }, title, attached: bot ? { bot } : {} };
+        return {
+          ...entry,
+          topic: { kind: 'feed', id },
+          title,
+          attached: bot ? { bot: { ...bot, isCopied: flagOf(is_copy_trade) } } : {},
+        };
       }),
     ),
 });

@@ -1,5 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { Report } from '@/network/report/Report';
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -19,6 +20,10 @@ const keepForNextRun = () => {
   if (!Constants.debugSettingEnabled) StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
 };
 
+/** With these marks, the times of the first prices can be compared. */
+const mark = (type: string, value: boolean) =>
+  Report.customReport({ op: 'TickerPerf', type, params: [{ name: 'value', value: String(value) }] });
+
 /** Has the favourites' prices sent before a page needs them, for users who have the switch. */
 export const initEarlyPrices = () => {
   getTradeDependencyInstance().appState.subscribe((state) => {
@@ -26,7 +31,12 @@ export const initEarlyPrices = () => {
   });
   userChange$.subscribe(() => StorageUtils.remove(KEY_FAVOR_SYMBOLS_LIST));
   const favourites = StorageUtils.getObject<unknown>(KEY_FAVOR_SYMBOLS_LIST);
-  if (StorageUtils.getBoolean(switchName) !== true || !Array.isArray(favourites)) return;
+  const isEarly = StorageUtils.getBoolean(switchName) === true;
+  mark('isWsPreInit', isEarly);
+  if (!isEarly) return;
+  const hasFavourites = Array.isArray(favourites) && favourites.length > 0;
+  mark('preSubSymbols', hasFavourites);
+  if (!hasFavourites) return;
   const pairs = favourites.map((symbol) => {
     const [base = '', quote = ''] = String(symbol).split('/');
     return { base, quote };

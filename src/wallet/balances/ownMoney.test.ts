@@ -10,7 +10,7 @@ test.each([
   ['a currency without cents', '10.019', 'JPY', 100, '¥1,001'],
   ['a loss', '-3', 'USD', 1, '-$3.00'],
   ['less than a cent', '0.004', 'USD', 1, '<$0.01'],
-  ['a loss of less than a cent', '-0.004', 'USD', 1, '-<$0.01'],
+  ['a loss of less than a cent', '-0.004', 'USD', 1, '-$0.01'],
   ['nothing', '0', 'USD', 1, '$0.00'],
   ['bitcoins', '50', 'BTC', '0.00002', '0.00100000 BTC'],
   ['an unknown value', undefined, 'USD', 1, '--'],

@@ -1,3 +1,4 @@
+import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Decimals of amounts of ordinary money. */
@@ -7,6 +8,9 @@ const coinPrecision = 8;
 /** What the typed amount is: money to pay, or coins to get. */
 export type InputMode = 'fiat' | 'crypto';
 export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as const;
+
+/** Decimals of coins that have been bought: cents of those that stand for dollars. */
+export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
 
 /** Decimals that say something about an estimate. */
 export const estimatePrecision = (coins: number | string): number => (Number(coins) >= 1 ? 4 : coinPrecision);

@@ -25,7 +25,7 @@ import { findAccount } from '../../state/displayAccount';
 import { TOTP_SCHEME } from '../authenticator/authenticatorApp';
 import { useInstalledApp } from '../authenticator/useInstalledApp';
 import { useSignedDevices } from '../devices/useSignedDevices';
-import { KycState, kycStateNames, kycStateOf } from '../identity/level/kycState';
+import { KycState, kycStateNames, kycStateOf } from '../../kyc/kycState';
 import { useAntiPhishing } from './antiPhishing/useAntiPhishing';
 
 const addresses = {

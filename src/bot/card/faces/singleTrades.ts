@@ -1,5 +1,4 @@
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, num, price, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
@@ -157,10 +156,6 @@ export const trailingOrder: BotFace = {
   next: undefined,
 };
 
-/** One-click positions stand among those of the futures account as well, where all losses are rounded up. */
-const roundingOf = ({ orderType }: ExchangeOrder) =>
-  orderType === ExchangeOrderType.futuresLite ? 'floor' : undefined;
-
 /** A futures position with its guards. */
 export const futuresTrade: BotFace = {
   tags: (bot) => {
@@ -173,7 +168,7 @@ export const futuresTrade: BotFace = {
   total: (bot) => {
     const order = bot.exchangeFSTOrder;
     const title = $st('bot_card_total');
-    return order && gain(title, order.totalProfit, bot.quote, order.totalProfitPercent, roundingOf(bot));
+    return order && gain(title, order.totalProfit, bot.quote, order.totalProfitPercent);
   },
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
@@ -185,7 +180,7 @@ export const futuresTrade: BotFace = {
       money($st('word_position'), held, pair.base),
       price($st('bot_card_entry'), average, pair),
       price($st('bot_card_liquidation'), liquidation, pair),
-      gain($st('bot_card_floating'), order.unRealizedProfit, bot.quote, undefined, roundingOf(bot)),
+      gain($st('bot_card_floating'), order.unRealizedProfit, bot.quote),
     ];
   },
   listFigures: undefined,

@@ -1,6 +1,7 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import type { ParamsOf } from '@/base/route/params';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -85,6 +86,7 @@ export const useOpenEntry = () => {
     } else if (!isSignedIn) GotoSignInOrSignUpPage();
     else if (key === menuKeys.lead) {
       report('create_trade_bot_click');
+      startTiming();
       navigate('CreateAutoCopyBotPage');
     } else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();

@@ -18,7 +18,8 @@ export const BotsTotal = () => {
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
   const { value, invested, profit } = data ?? {};
   const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
-  const shareText = share && $num(share, { style: 'percent', precision: 2, pad: true, sign: 'always' });
+  const shareText =
+    share && $num(share, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' });
   return (
     <View style={style.total}>
       <Text style={style.title}>{$st('bot_list_total')}</Text>

@@ -17,16 +17,25 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { figureOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
+import { namedEvents } from '@/network/report/namedEvents';
 import { copyBot } from '../copy/copyBot';
 import { useCopyState } from '../copy/useCopyState';
 
 interface Props {
-  bot: Named;
+  bot: Named & { isCopied?: boolean };
+  /** The entry below it that leads there. */
+  feedId?: string;
   /** Where copying it is another matter than with most bots. */
   onCopy?: () => void;
 }
 
-const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
+interface CardProps extends Omit<Props, 'bot'> {
+  bot: PublishedBot;
+  /** The user follows it: their own copies come first. */
+  isCopied?: boolean;
+}
+
+const Card = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { id, type, name, leader, order, coin } = bot;
@@ -35,13 +44,13 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
   const tone = toneOf(gain);
   const state = useCopyState(bot);
   const trades = tradedBy(order);
+  const open = () => {
+    if (feedId) namedEvents.reportOrderFeedEvent('fw_bot_view', type, { feed_id: feedId, order_id: id });
+    navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type, feedId, defaultIndex: isCopied ? 1 : 0 });
+  };
   return (
     <View style={style.card}>
-      <TouchableOpacity
-        role="link"
-        onPress={() => navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type })}
-        style={style.row}
-      >
+      <TouchableOpacity role="link" onPress={open} style={style.row}>
         <DualProductCoinIcon
           base={coinOfBot(order)}
           quote={coinName(coin)}
@@ -78,7 +87,7 @@ const Card = ({ bot, onCopy }: Props & { bot: PublishedBot }) => {
 };
 
 /** A published bot of which somebody tells: what it is and has gained stands in its own record, whatever is said of it. */
-export const AttachedBot = ({ bot: named, onCopy }: Props) => {
+export const AttachedBot = ({ bot: named, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // Its settings are prices, which are read with the decimals of their pair.
@@ -88,7 +97,7 @@ export const AttachedBot = ({ bot: named, onCopy }: Props) => {
     ...publishedBot(named),
     enabled: hasMarkets && isActive,
   });
-  if (data) return <Card bot={data} onCopy={onCopy} />;
+  if (data) return <Card {...props} bot={data} isCopied={named.isCopied} />;
   if (!isSuccess && (isFetching || !error))
     return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
   const canRetry = !isSuccess && isUnknown(error);

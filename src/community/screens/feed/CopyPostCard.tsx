@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { actionWithAmount } from '@/bot/published/actionTitle';
+import { reportLike } from '@/bot/published/reportLike';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { BotPost } from '../../feed/feedItem';
 import { quoted } from '../../people/quoted';
@@ -21,6 +22,7 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
   return (
     <PostCard
       post={{ ...post, title }}
+      onLike={bot && reportLike(bot, post.topic.id)}
       bot={
         bot && (
           <TouchableOpacity role="link" onPress={() => openListed(bot, post.topic.id)} style={style.bot}>

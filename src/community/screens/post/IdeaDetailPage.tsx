@@ -8,6 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/publishedBot';
+import { reportLike } from '@/bot/published/reportLike';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useAfterChange } from '@/component/change/busy';
 import { pullToRefresh } from '@/component/list/RefreshControl';
@@ -110,7 +111,7 @@ const Whole = ({ post, bot, onRefresh }: Props) => {
             }}
           />
         )}
-        <LikeButton target={topic} told={liked} />
+        <LikeButton target={topic} told={liked} onPress={bot && reportLike(bot, topic.id)} />
       </PageFoot>
     </>
   );

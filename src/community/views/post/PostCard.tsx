@@ -36,10 +36,12 @@ interface Props {
   isWhole?: boolean;
   /** Drawn in place of the attached bot, by whom has its figures already. */
   bot?: ReactNode;
+  /** Hears of each press on its heart. */
+  onLike?: (isLiked: boolean) => void;
 }
 
 /** What somebody has written, with all that belongs to it. */
-export const PostCard = ({ post, isWhole = false, bot: ownBot }: Props) => {
+export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -70,7 +72,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot }: Props) => {
           <Pictures urls={pictures} />
         )}
         {signal && <SignalRow signal={signal} />}
-        {ownBot ?? (bot && <AttachedBot bot={bot} />)}
+        {ownBot ?? (bot && <AttachedBot bot={bot} feedId={topic.kind === 'feed' ? topic.id : undefined} />)}
         {dualBot && <AttachedBot bot={dualBot} onCopy={forUsers(() => copyDualAutoOrder(dualBot))} />}
         {dualOrder && <AttachedOffer offer={dualOrder} />}
         {activity && <ActivityImage activity={activity} isWhole={isWhole} />}
@@ -78,7 +80,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot }: Props) => {
       </View>
       {!isWhole && (
         <View style={style.reactions}>
-          <LikeButton target={topic} told={liked} />
+          <LikeButton target={topic} told={liked} onPress={onLike} />
           {(commentCount > 0 || !isClosed) && (
             <CountButton
               count={commentCount}

@@ -48,7 +48,7 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);
   // Less than a cent has a sign of its own.
-  return <Text style={style.caption}>{text.includes('<') ? text : `≈${text}`}</Text>;
+  return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
 };
 
 /** What closing now would bring, and what that is of the margin. */

@@ -1,9 +1,11 @@
 import { useState } from 'react';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
+import { useLoadingTrace } from '@/base/activity/useLoadingTrace';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { Carousel } from '@/component/view/Carousel';
 import { useQuery } from '@/network/query/useQuery';
+import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { activityBanners } from '@/home/offers/activityBanner';
 import { propCoupon } from '@/home/offers/propTradingCoupon';
 import { CouponCard } from './CouponCard';
@@ -29,8 +31,10 @@ export const HomeBanner = () => {
   const reader = { isLogin: userId !== undefined, createTime, app_lang };
   const banners = useQuery({ ...activityBanners(reader, userId), enabled: isActive });
   const { coupon, isLoading } = useCoupon(isActive);
+  const isWaiting = isLoading || banners.isLoading;
+  useLoadingTrace(PerfReportKey.HOME_BANNER_LOADING, isWaiting);
   // The coupon comes first: it must not push away what is being read.
-  if (isLoading || banners.isLoading) return <GhostOffer />;
+  if (isWaiting) return <GhostOffer />;
   const slides = [
     ...(coupon ? [<CouponCard key="coupon" coupon={coupon} />] : []),
     ...(banners.data ?? []).map((banner) => (

@@ -41,7 +41,7 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
     );
   };
   return (
-    <TouchableOpacity aria-label={title} hitSlop={6} onPress={choose} style={style.faces}>
+    <TouchableOpacity aria-label={title} hitSlop={10} onPress={choose} style={style.faces}>
       {buyers.slice(0, most).map((buyer) => (
         <View key={buyer.wallet_address} style={style.face}>
           <TraderFace person={{ avatar: buyer.avatar }} size={20} />
@@ -66,6 +66,14 @@ export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
 };
 
 const styles = createStyles((t) => ({
-  faces: { minHeight: 32, flexDirection: 'row', alignItems: 'center', paddingStart: 6 },
+  // Those that find no place in the line aren't shown.
+  faces: {
+    flexShrink: 1,
+    height: 24,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    overflow: 'hidden',
+    paddingStart: 6,
+  },
   face: { marginStart: -6, borderRadius: 12, borderWidth: 2, borderColor: t.bg },
 }));

@@ -11,6 +11,7 @@ import type { RankedToken } from '../../records/tokens';
 
 interface HintProps {
   sign: string;
+  words: 'onchain_smart_bought' | 'onchain_smart_sold';
   /** In a day, and in its last hour. */
   count: number;
   latest: number;
@@ -18,15 +19,14 @@ interface HintProps {
   hint: string;
 }
 
-const Hint = ({ sign, count, latest, hint }: HintProps) => {
+const Hint = ({ sign, words, count, latest, hint }: HintProps) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const { $st, $num } = useTranslators();
   if (Number.isNaN(count)) return <Text style={style.unknown}>{`${sign}--`}</Text>;
   return (
     <TouchableOpacity aria-label={hint} hitSlop={6} onPress={() => toast(hint)} style={style.hint}>
       <Text numberOfLines={1} style={style.count}>
-        {sign}
-        {$num(count)}
+        {`${sign} ${$st(words, { count })}`}
       </Text>
       {latest > 0 && <Text style={style.latest}>+{$num(latest)}</Text>}
     </TouchableOpacity>
@@ -45,12 +45,14 @@ export const SmartMoneyHints = ({ token }: { token: Props }) => {
     <View style={style.row}>
       <Hint
         sign="🔥"
+        words="onchain_smart_bought"
         count={buy}
         latest={smart_buy_1h}
         hint={st('trade_wallet_smart_money_buy_hint', { buy })}
       />
       <Hint
         sign="❄️"
+        words="onchain_smart_sold"
         count={sell}
         latest={smart_sell_1h}
         hint={st('trade_wallet_smart_money_sell_hint', { sell })}

@@ -9,6 +9,7 @@ import { toastError } from '@/component/toast/toast';
 import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
+import { AppMark } from '@/share/views/AppMark';
 import { canUpdate, openUpdate } from '../../version/openUpdate';
 import { getAppVersionInfo, nameOfVersion } from '../../version/versionFile';
 import { manualFile, useCloudStats } from '../../version/versionHooks';
@@ -43,8 +44,8 @@ export default function AboutPage() {
     <View style={style.page}>
       <PageHeader title={st('account_setting_about')} />
       <View style={style.brand}>
-        <Pressable onLongPress={DebugService.toDebugPage} style={style.mark} accessible={false}>
-          <Text style={style.letter}>{BuildConfig.getAppShortName()[0]}</Text>
+        <Pressable onLongPress={DebugService.toDebugPage} accessible={false}>
+          <AppMark size={72} />
         </Pressable>
         <Text style={style.name}>{BuildConfig.getAppShortName()}</Text>
         <Text style={style.version}>{st('about_version', { name: Constants.versionName })}</Text>
@@ -61,15 +62,6 @@ export default function AboutPage() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   brand: { alignItems: 'center', paddingTop: 32, paddingBottom: 32 },
-  mark: {
-    width: 72,
-    height: 72,
-    borderRadius: 16,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.velkor,
-  },
-  letter: { fontSize: 40, fontWeight: '600', color: '#FFFFFF' },
   name: { fontSize: 20, fontWeight: '600', color: t.accent, marginTop: 16 },
   version: { fontSize: 14, color: t.secondary, marginTop: 4 },
 }));

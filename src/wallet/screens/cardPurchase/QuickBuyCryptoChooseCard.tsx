@@ -27,7 +27,7 @@ import { GoOnWith } from './GoOnWith';
 import { payForCoins, payingByCard } from './payForCoins';
 import { useCardChoice } from './useCardChoice';
 import { useNavToBindCard } from './useNavToBindCard';
-import { usePageGoBack } from './usePageGoBack';
+import { usePageGoBack } from '@/base/route/usePageGoBack';
 
 const ChooseCard = () => {
   const { $st: st, $num } = useTranslators();

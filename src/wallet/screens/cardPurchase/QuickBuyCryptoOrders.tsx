@@ -14,7 +14,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
 import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
-import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { boughtPrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { cardName } from './CardChoice';
 import { orderStates } from './orderStates';
@@ -44,7 +44,10 @@ const Order = ({ order }: { order: CardOrder }) => {
         <Text style={style.amount}>
           {hasFailed
             ? money(order.amount)
-            : $num(order.coinAmount ?? Number.NaN, { precision: 8, coin: order.coin })}
+            : $num(order.coinAmount ?? Number.NaN, {
+                precision: boughtPrecision(order.coin),
+                coin: order.coin,
+              })}
         </Text>
         <Text style={style.state}>{st(orderStates[order.status].name)}</Text>
       </View>

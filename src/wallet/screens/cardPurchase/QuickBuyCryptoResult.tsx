@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { RefreshBalancesFull } from '../../balances/fullBalance';
 import { type CardOrder, cardOrder } from '../../cardPurchase/cardService';
-import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import { boughtPrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
 import { AnswerToCome } from '../fiat/AnswerToCome';
 import { forSignedIn } from '../fiat/forSignedIn';
 import { GoOnWith } from './GoOnWith';
@@ -102,7 +102,7 @@ const Known = ({ orderId }: { orderId: string }) => {
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.amount}>
           {isOpen || isSuccess
-            ? $num(data.coinAmount ?? Number.NaN, { precision: 8, coin: data.coin })
+            ? $num(data.coinAmount ?? Number.NaN, { precision: boughtPrecision(data.coin), coin: data.coin })
             : $num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}
         </Text>
         <Text style={style.text}>{st(text)}</Text>

@@ -3,11 +3,15 @@ import { Text } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
+import type { KycData } from '@/account/kyc/KycData';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
+import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
+import { accountInfo } from '@/account/state/accountInfo';
 import { useAccountData } from '@/account/state/useAccountData';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
@@ -18,12 +22,35 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { getCardAddressStatus } from '../../cardPurchase/cardService';
 
-type Need = 'email' | 'phone' | 'identity' | 'address';
+type Need = 'email' | 'phone' | 'address';
 const ways: Record<Need, () => void> = {
   email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
   phone: () => navigate('AccountBindPage', { bindType: AccountType.phoneNumber }),
-  identity: () => navigate('KycResultPage'),
   address: () => navigate('FiatAddressPage', { owner: 'card' }),
+};
+
+interface IdentityProps {
+  onLeave: SheetProps['onLeave'];
+}
+
+/** Level 2 begins right here: level 1 would not be enough. Its state follows the check, which goes on after its pages. */
+const IdentityNeed = ({ onLeave }: IdentityProps) => {
+  const st = useStr();
+  const locale = useLocale();
+  const kycData = useKycData();
+  const state = kycData ? kycStateOf(kycData) : KycState.none;
+  const isBegun = state === KycState.review || state === KycState.failed;
+  const begin = () =>
+    void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
+  const words = isBegun ? kycStateNames[state] : 'quick_buy_crypto_need_open';
+  const isMet = state === KycState.levelTwo;
+  return (
+    <BuyPrerequisitesCheckItem
+      title={st('quick_buy_crypto_need_identity')}
+      desc={st(isMet ? 'quick_buy_crypto_need_met' : words)}
+      action={isMet ? undefined : () => onLeave(isBegun ? () => navigate('KycResultPage') : begin)}
+    />
+  );
 };
 
 interface SheetProps {
@@ -35,7 +62,8 @@ interface SheetProps {
 const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isComplete = needs.every(([, isMet]) => isMet);
+  const isIdentified = Number(useKycData()?.kycLevel) === KycLevel.lv2;
+  const isComplete = isIdentified && needs.every(([, isMet]) => isMet);
   return (
     <SheetFrame
       title={st('quick_buy_crypto_needs')}
@@ -52,6 +80,7 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
           action={isMet ? undefined : () => onLeave(ways[need])}
         />
       ))}
+      <IdentityNeed onLeave={onLeave} />
     </SheetFrame>
   );
 };
@@ -90,10 +119,9 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
     const needs = [
       ['email', Boolean(user.email)],
       ...(checkPhone ? [['phone', Boolean(user.phone)] as const] : []),
-      ['identity', kycLevel === KycLevel.lv2],
       ['address', hasAddress],
     ] as const;
-    if (!isAgain && needs.every(([, isMet]) => isMet)) return true;
+    if (!isAgain && kycLevel === KycLevel.lv2 && needs.every(([, isMet]) => isMet)) return true;
     DataReportTool.report('pre_guide_popup_show', {
       type: onConfirm ? 'intercept' : 'complete',
       kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',
@@ -117,14 +145,15 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   };
 
   const isFocused = usePageFocused();
-  const comeBack = useEffectEvent(() => {
+  const comeBack = useEffectEvent((_known: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;
     void check(true);
   });
+  // The pages of the identity service may stand above the app, and leave this one in front.
   useEffect(() => {
-    if (isFocused) comeBack();
-  }, [isFocused]);
+    if (isFocused) comeBack(kycData);
+  }, [isFocused, kycData]);
   return check;
 };
 

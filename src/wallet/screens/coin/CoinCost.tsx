@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { usePriceText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -16,14 +17,9 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { useAmountTexts } from '../../balances/accountCurrency';
+import { useAccountRate, useAmountTexts } from '../../balances/accountCurrency';
 import { type CoinDisplayRow, leverageConvert } from '../../balances/sections';
-import {
-  useCoinChangedStatus,
-  useCoinOverViewData,
-  useCostPriceText,
-  useSpotProfitInfo,
-} from '../../journal/costPrices';
+import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
 import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
@@ -94,7 +90,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
   const [, costPrice] = useCoinOverViewData(coin);
-  const costPriceText = useCostPriceText(coin);
+  const priceText = usePriceText(useAccountRate());
   const { loading, isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
@@ -112,7 +108,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
             <Text style={style.caption}>{$st('spot_coin_average_price')}</Text>
             <Info size={12} color={secondary} />
           </TouchableOpacity>
-          <Text style={[style.figure, style.ink]}>{costPriceText}</Text>
+          <Text style={[style.figure, style.ink]}>{priceText(costPrice)}</Text>
           {loading && (
             <Text role="status" style={style.caption}>
               {$st('journal_cost_pending')}

@@ -11,8 +11,18 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { CoinShare } from '../../balances/coinShares';
 
-/** One for each slice; the last one stands for all further coins. */
-const colors = ['#3B6FE0', '#2DBE8B', '#F5A524', '#9B6BE8', '#E5598B', '#2BC0CC'];
+/** By which people know a coin. */
+const ownColors: Partial<Record<string, string>> = {
+  BTC: '#F7931A',
+  ETH: '#627EEA',
+  USDT: '#26A17B',
+  USDC: '#2775CA',
+  SOL: '#9945FF',
+  BNB: '#F0C030',
+};
+/** For coins without one, in their order. */
+const moreColors = ['#E5598B', '#2BC0CC', '#8DB93F', '#B0795A', '#C65BCF', '#5C8A99'];
+/** Stands for all further coins together. */
 const othersColor = '#9AA0AA';
 
 /** How money is spread over coins: a ring, and a legend that tells more of the coin that is touched. */
@@ -25,10 +35,11 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
     coin === undefined ? $st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
   const percentOf = ({ value }: CoinShare) =>
     $num(new SafeDecimal(value).div(100), { style: 'percent', precision: 2 });
+  const unknown = shares.filter(({ coin }) => coin !== undefined && !ownColors[coin]);
   const slices = shares
-    .map((share, index) => ({
+    .map((share) => ({
       ...share,
-      color: share.coin === undefined ? othersColor : (colors[index] ?? othersColor),
+      color: ownColors[share.coin ?? ''] ?? moreColors[unknown.indexOf(share)] ?? othersColor,
     }))
     .filter(({ value }) => value > 0);
   const inFocus = slices.find((slice) => nameOf(slice) === chosen) ?? slices[0];

@@ -10,7 +10,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '../../balances/accountCurrency';
+import { useAccountRate, useAmountTexts } from '../../balances/accountCurrency';
 import type { PriceRecord } from '../../balances/balanceRecords';
 import type { CoinDisplayRow } from '../../balances/sections';
 import { useSpotSharePress } from './useSpotSharePress';
@@ -28,7 +28,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const style = useStyle(styles);
   const { $st, $num } = useTranslators();
   const { valueText, hide } = useAmountTexts();
-  const priceText = usePriceText();
+  const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => (isKnown ? hide($num(amount ?? 0, { precision: 8 })) : '--');
   const dollars = price?.price_in_usd;

@@ -8,7 +8,7 @@ import { KycStateCardView } from './KycStateCardView';
 import { KycWaiting } from './KycWaiting';
 import { LevelOneForm } from './LevelOneForm';
 import { SignUpGreeting } from './SignUpGreeting';
-import { canApplyForLevelOne } from './kycState';
+import { canApplyForLevelOne } from '../../../kyc/kycState';
 import { useKycPageData } from './useKycPageData';
 
 /** Where a user applies for level 1. Who has it already, or must begin with level 2, is shown the way from there. */

@@ -12,7 +12,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { KycData } from '../../../kyc/KycData';
 import { RoundPicture } from '../../../views/RoundPicture';
-import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from './kycState';
+import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '../../../kyc/kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 

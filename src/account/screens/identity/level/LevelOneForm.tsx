@@ -21,7 +21,7 @@ import { showRegionLimit } from '../region/showRegionLimit';
 import { USRegionLimitType } from '../region/USRegionLimitType';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
-import { KycState, kycStateOf } from './kycState';
+import { KycState, kycStateOf } from '../../../kyc/kycState';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
 import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneFields';
 import { submitLevelOne } from './submitLevelOne';

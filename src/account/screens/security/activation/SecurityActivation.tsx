@@ -17,7 +17,7 @@ import { AccountFormPage } from '../../../views/AccountFormPage';
 import { centredText, centredTitle } from '../../../views/centredTexts';
 import { RoundPicture } from '../../../views/RoundPicture';
 import { isIdentified, isSecured, setClickActive } from '../../../views/securityItems';
-import { canApplyForLevelOne, KycState, kycStateOf } from '../../identity/level/kycState';
+import { canApplyForLevelOne, KycState, kycStateOf } from '../../../kyc/kycState';
 import { KycWaiting } from '../../identity/level/KycWaiting';
 import { useKycPageData } from '../../identity/level/useKycPageData';
 import { useLevelTwo } from '../../identity/level/useLevelTwo';

@@ -8,8 +8,8 @@ import { useAccountInfo } from '../../../state/accountHooks';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 
 interface Props {
-  /** Of the user's inviter; empty for nobody. */
-  inviteCode: string;
+  /** Of the user's inviter; empty for nobody, and nothing until that is known. */
+  inviteCode?: string;
   showIcon: boolean;
   setReferralsCallback: () => void;
 }
@@ -21,7 +21,7 @@ export const ReferralsItem = ({ inviteCode, showIcon, setReferralsCallback }: Pr
       noDivider
       icon={showIcon ? Gift : undefined}
       title={st('inviter_title')}
-      value={inviteCode || st('word_add')}
+      value={inviteCode === '' ? st('word_add') : inviteCode}
       onPress={setReferralsCallback}
     />
   );
@@ -35,13 +35,14 @@ const isHidden = (inviteCode: string) => {
 
 /** Who has invited the signed-in user, and the way to name somebody. */
 export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean }) => {
-  const { userId, recommender_code: inviteCode = '' } = useAccountInfo();
+  const { userId, recommender_code } = useAccountInfo();
+  const inviteCode = recommender_code ?? '';
   const sheet = useRef<ReferralSheet>(null);
   return (
     <>
       {userId !== undefined && !isHidden(inviteCode) && (
         <ReferralsItem
-          inviteCode={inviteCode}
+          inviteCode={recommender_code}
           showIcon={showIcon}
           setReferralsCallback={() => sheet.current?.show()}
         />

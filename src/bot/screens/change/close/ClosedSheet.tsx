@@ -5,12 +5,16 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { explain, newlyDone } from '@/bot/change/publish/offerToExplain';
+import { couldLead } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Matter } from '../../pieces/Matter';
@@ -43,6 +47,10 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { hasEnded, rows } = useResult(closed);
+  const { data: done } = useQuery({
+    ...newlyDone(closed.bot, 'close'),
+    enabled: hasEnded && couldLead(closed.bot),
+  });
   const title = side
     ? st('bot_close_side_closing', { trend: st(legNames[side]) })
     : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
@@ -73,6 +81,15 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
           </View>
         )}
         <ParamsList data={rows.map(closeRow)} />
+        {done && (
+          <ForwardLink
+            text={st('published_explain')}
+            onPress={() => {
+              onClose();
+              explain(closed.bot, done);
+            }}
+          />
+        )}
       </Matter>
     </SheetFrame>
   );

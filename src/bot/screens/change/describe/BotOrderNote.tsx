@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react';
+import { useNavigation } from '@react-navigation/native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
@@ -18,6 +19,12 @@ export default function BotOrderNote() {
   const [text, setText] = useState(note);
   const field = useRef<TextInput>(null);
   useEffectOnce(() => field.current?.focus());
+  const navigation = useNavigation();
+  const leaveEmpty = useEffectEvent(() => navigation.canGoBack() && navigation.goBack());
+  // What a user had open is forgotten with them: the next one has no bot here to write about.
+  useEffect(() => {
+    if (!orderType) leaveEmpty();
+  }, [orderType]);
   const isBusy = useBusy(botInWork({ id: orderId }));
   const wanted = text.trim();
   const save = async () => {

@@ -8,6 +8,7 @@ import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { moveMoney } from '@/bot/change/money/moveMoney';
+import { offerToExplain } from '@/bot/change/publish/offerToExplain';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { useHasPrice } from '@/bot/latestPrice';
@@ -155,7 +156,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       onSend={() => {
         const done = $st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
         const told = { type, direction, coin, done, failed: $st(failed[direction]) };
-        void moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
+        const moving = moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
+        if (type === investment && isAdding) void moving.then((end) => offerToExplain(order, end));
       }}
     >
       {isAdding && (

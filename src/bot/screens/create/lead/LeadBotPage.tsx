@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { filter } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -31,6 +32,7 @@ const wayOf = (wanted: Way) => ways.find((way) => way.type === wanted) ?? ways[0
 
 /** Starts a bot that others can follow: it holds the money for the strategies that its user starts in it. */
 export default function LeadBotPage() {
+  useFitNgvPerf({ me: NavigationRecordScene.LEAD_BOT });
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const navigation = useNavigation();

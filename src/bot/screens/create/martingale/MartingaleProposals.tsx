@@ -12,17 +12,18 @@ interface Props {
 }
 
 const risks = {
-  aggressive: 'martingale_risk_aggressive',
-  balanced: 'martingale_risk_balanced',
   prudent: 'martingale_risk_prudent',
+  balanced: 'martingale_risk_balanced',
+  aggressive: 'martingale_risk_aggressive',
 } as const;
 const isRisk = (type: string): type is keyof typeof risks => type in risks;
+const calmFirst = Object.keys(risks);
 
-/** The calmest of some proposals is the last; the middle one suits most people. */
+/** The middle one suits most people. */
 export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: string) =>
   proposals.find(({ riskType }) => riskType === wanted) ?? proposals[Math.floor(proposals.length / 2)];
 
-/** What the exchange proposes for a pair, from bold to calm. */
+/** What the exchange proposes for a pair, from calm to bold. */
 export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, onRetry }: Props) => {
   const { $st, $num } = useTranslators();
   const percent = (text?: string) => text && $num(Number(text) / 100, { style: 'percent', precision: 2 });
@@ -39,7 +40,10 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
   ];
   return (
     <Proposals
-      {...{ proposals, chosen, rows, isLoading, onRetry }}
+      {...{ chosen, rows, isLoading, onRetry }}
+      proposals={proposals.toSorted(
+        (one, other) => calmFirst.indexOf(one.riskType) - calmFirst.indexOf(other.riskType),
+      )}
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? $st(risks[riskType]) : (percent(priceScale) ?? '')
       }

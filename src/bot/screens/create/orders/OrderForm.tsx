@@ -88,7 +88,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const money = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
   const coins = { precision: symbol.amount, coin: symbol.baseDisplay };
   const button = () => {
-    if (!isPositive(draft.amount)) return undefined;
+    if (!isPositive(draft.amount)) return $st(side === 'buy' ? 'order_form_buy' : 'order_form_sell');
     if (isSpending) return $st('order_form_buy_for', { amount: $num(draft.amount, money) });
     return $st(side === 'buy' ? 'order_form_buy_amount' : 'order_form_sell_amount', {
       amount: $num(draft.amount, coins),

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -12,8 +13,12 @@ import { Tags } from '@/bot/views/Tags';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { pricedPairs } from '@/trade_api/live/botPrices';
+import { openPair } from '@/market/views/pair/openPair';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { type Prices, pricedPairs } from '@/trade_api/live/botPrices';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '@/trade_api/profit/calcGridOrderProfit';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
@@ -25,11 +30,34 @@ import { openPublished } from '../rankings/openRankedBot';
 const none: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
 
-/** A bot that is none of the user's, at the latest prices. */
-const useValued = (order: ExchangeOrder, isActive: boolean): ExchangeOrder => {
-  const pairs = isPriced(order) ? pricedPairs(order) : none;
+/** A bot that is none of the user's, at the latest prices, and these. */
+const useValued = (order: ExchangeOrder, isActive: boolean) => {
+  const pairs = order.isRunning || isPriced(order) ? pricedPairs(order) : none;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
-  return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);
+  return { bot: calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices), prices };
+};
+
+/** What the coins of a bot cost now. Each leads to its chart. */
+const CoinPrices = ({ prices }: { prices: Prices }) => {
+  const style = useStyle(styles);
+  const { $num } = useTranslators();
+  return (
+    <View style={style.prices}>
+      {[...prices].map(([key, { latest }]) => {
+        const symbol = SymbolDataProvider.getSymbol(key);
+        return (
+          symbol && (
+            <TouchableOpacity key={key} role="link" onPress={() => openPair(symbol)} style={style.price}>
+              <SymbolName symbol={symbol} />
+              <Text style={style.figure}>
+                {$num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })}
+              </Text>
+            </TouchableOpacity>
+          )
+        );
+      })}
+    </View>
+  );
 };
 
 interface Props {
@@ -43,7 +71,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
-  const bot = useValued(order, isActive);
+  const { bot, prices } = useValued(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
   const face = faceOf(bot);
   const { percent = unknown, tone = 'plain' } = face?.total?.(bot) ?? {};
@@ -71,6 +99,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
         </View>
         {range && <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />}
       </TouchableOpacity>
+      {isRunning && prices.size > 0 && <CoinPrices prices={prices} />}
       {isRunning && canBeCopied && (
         <VButton text={st('copy_button')} onPress={() => copyBot(named)} style={style.copy} />
       )}
@@ -98,5 +127,8 @@ const styles = createStyles((t) => ({
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },
+  prices: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16 },
+  price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  figure: { ...font.label, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },
   copy: { minHeight: 40 },
 }));

@@ -21,7 +21,7 @@ const useUnexplained = (bot: PublishedBot) => {
   const { data } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
   // What is said leaves the list.
   useAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
-  return (id: string) => data?.includes(id) === true;
+  return (id: string) => data?.some((entry) => entry.id === id) === true;
 };
 
 const LatestActionRows = ({ bot }: { bot: PublishedBot }) => {

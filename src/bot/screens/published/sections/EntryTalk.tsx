@@ -1,7 +1,7 @@
 import type { FeedEntry } from '@/bot/published/actions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { reportLike } from '@/bot/published/reportLike';
 import { Talk } from '@/community/views/talk/Talk';
-import { namedEvents } from '@/network/report/namedEvents';
 
 /** What others think of an entry below a published bot. */
 export const EntryTalk = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry }) => {
@@ -14,13 +14,7 @@ export const EntryTalk = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry 
       first={comments}
       authorId={bot.owner}
       isClosed={isClosed}
-      onLike={(isLiked) =>
-        namedEvents.reportOrderFeedEvent('fw_bot_click_like', bot.type, {
-          feed_id: id,
-          is_like: isLiked,
-          order_id: bot.id,
-        })
-      }
+      onLike={reportLike(bot, id)}
     />
   );
 };

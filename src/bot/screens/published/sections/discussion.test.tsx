@@ -70,7 +70,7 @@ test('who has published a bot can say why, once, and it stands beside what was d
   await last('button', 'Tell others why');
   const [about] = await firstValueFrom(from(waitingActions(named).ask()));
   await server.turn('faults', { path: '/kolFApi/order_feed?', kind: 'lostAnswer', times: 1 });
-  await act(() => sayBelow(named, 'It was time', { about }));
+  await act(() => sayBelow(named, 'It was time', { about: about?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
   await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
   // It heads the page, too.

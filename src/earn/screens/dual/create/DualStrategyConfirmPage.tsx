@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { defer, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigateTo, navigationContainerRef } from '@/base/route/navigation';
+import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { font } from '@/base/theme/font';
@@ -33,6 +34,7 @@ import { useDualWords } from '../useDualWords';
 import { BotOutcomes } from './BotOutcomes';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
+import { reportStep } from './reportSteps';
 import { StrategyStep } from './StrategyStep';
 
 const { View: AgreedShare } = lazyView(
@@ -102,6 +104,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     return strategies[kind].isCycle ? 'dual_locked_cycle' : 'dual_locked_again';
   };
 
+  usePageGoBack(() => reportStep('confirmBack', choice));
   const chooseAgain = () => {
     reportsOf(kind, product).chooseAgain?.();
     navigationContainerRef.dispatch(StackActions.popTo('DualStrategyPage'));
@@ -111,6 +114,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     const isHere = navigation.isFocused();
     if (end.end === 'refused' && isGone(end.error)) {
       reportsOf(kind, product).soldOut?.();
+      reportStep('warning', choice, 'sold_out');
       const notice = {
         title: $st('dcfm_product_none_title'),
         content: $st('dcfm_product_none_content', {
@@ -138,6 +142,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   };
   const start = () => {
     reportConfirm(choice);
+    reportStep('confirmOk', choice);
     const check =
       copyFrom !== undefined && leaderShare !== undefined
         ? () => checkShare(copyFrom, leaderShare)

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
+import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -30,6 +31,7 @@ import { DualCoinType } from '../../../dual/terms';
 import { useDualWords } from '../useDualWords';
 import { FirstProducts } from './FirstProducts';
 import { reportOrder } from './reports';
+import { reportProduct, reportStep } from './reportSteps';
 import { idOf, type Pair, PairChoice } from './PairChoice';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
@@ -113,6 +115,8 @@ const StrategyForm = (start: StrategyStart) => {
     inputs,
     latest,
   );
+  const reinvests = draft?.reinvests ?? true;
+  usePageGoBack(() => reportStep('productsBack', chosen && { kind, inputs, product: chosen, reinvests }));
   /** What was typed for one kind of bot, or one coin, means nothing for another one. */
   const change = (next: Partial<Form>) =>
     setForm((last) => ({ ...last, from: undefined, typed: undefined, ...next }));
@@ -144,7 +148,11 @@ const StrategyForm = (start: StrategyStart) => {
           {...offer}
           price={price}
           chosenId={chosen?.product_id}
-          onChoose={choose}
+          onChoose={(id) => {
+            choose(id);
+            const product = offer.shown.find(({ product_id }) => product_id === id);
+            if (product) reportProduct({ kind, product, inputs });
+          }}
           onSort={(column) => reportOrder(kind, { ...pair, dual_type: side }, column)}
         />
       </>
@@ -156,15 +164,17 @@ const StrategyForm = (start: StrategyStart) => {
       action={{
         text: $st('dual_next'),
         disabled: !chosen,
-        onPress: () =>
-          chosen &&
+        onPress: () => {
+          if (!chosen) return;
+          reportStep('productsNext', { kind, inputs, product: chosen, reinvests });
           navigate('DualStrategyAmountPage', {
             kind,
             inputs,
             product: chosen,
-            reinvests: draft?.reinvests ?? true,
+            reinvests,
             copyFrom: from && start.copyFrom,
-          }),
+          });
+        },
       }}
     >
       <PairChoice

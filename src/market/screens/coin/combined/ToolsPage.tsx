@@ -1,14 +1,18 @@
 import { Text, useWindowDimensions, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { Page } from '@/component/view/Page';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { type CombinedPair, useKeptCharts } from '@/market/combined/keptCharts';
+import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
+import { openPair } from '../../../views/pair/openPair';
 import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 
@@ -56,6 +60,8 @@ const showMine = () => openLazySheet(() => import('./MyCharts'), { onCreate: cre
 export default function ToolsPage() {
   const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
+  const pair = useSlice(exchangeSymbolInfo);
   const width = useWindowDimensions().width * 0.3;
   // Side by side they leave the title its place.
   const coin = width * 0.42;
@@ -81,9 +87,10 @@ export default function ToolsPage() {
           </TouchableOpacity>
         </View>
       </View>
-      <View style={style.more}>
+      <TouchableOpacity onPress={() => pair && openPair(pair)} style={style.more}>
         <Text style={style.moreText}>{st('tools_indicators')}</Text>
-      </View>
+        <ForwardArrow size={16} color={secondary} />
+      </TouchableOpacity>
       <Charts />
     </Page>
   );
@@ -118,11 +125,14 @@ const styles = createStyles((t) => ({
     marginHorizontal: 12,
     marginTop: 12,
     padding: 12,
+    flexDirection: 'row',
+    alignItems: 'center',
     justifyContent: 'center',
+    gap: 4,
     borderRadius: 16,
     backgroundColor: t.bgSub,
   },
-  moreText: { ...font.body, color: t.secondary, textAlign: 'center' },
+  moreText: { flexShrink: 1, ...font.body, color: t.secondary, textAlign: 'center' },
   charts: { marginTop: 24, paddingHorizontal: 16 },
   heading: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -45,6 +45,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
           ? column(SymbolSortKey.marketCap, 'word_market_cap')
           : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
       </View>
+      {column(SymbolSortKey.price, 'word_price')}
       {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       {showOnlineAt
         ? column(SymbolSortKey.onlineAt, 'market_column_listed')

@@ -13,6 +13,7 @@ import { useIsFavourite } from '../../favourites/toggleFavourite';
 import { marketKindOf } from '../../../views/pair/marketKinds';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
+import { PriceText } from '../../../views/pair/PriceText';
 import { SymbolName } from '../../../views/pair/SymbolName';
 import { VolumeText } from '../../../views/pair/VolumeText';
 import { RightColumn, type RightColumnProps } from '../../list/row/RightColumn';
@@ -75,6 +76,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
           showVol && <VolumeText ticker={ticker} />
         )}
       </View>
+      <PriceText symbol={item} ticker={ticker} />
       <RightColumn {...right} item={item} change={ticker?.changePercent} />
     </TouchableOpacity>
   );

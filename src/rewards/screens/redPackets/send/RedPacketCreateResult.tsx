@@ -6,7 +6,7 @@ import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '../../../redPackets/packets';
@@ -22,7 +22,7 @@ const Ready = ({ token }: { token: string }) => {
     <>
       <View style={styles.head}>
         <View style={styles.disc}>
-          <Check size={40} strokeWidth={3} color={orange} />
+          <Check size={40} strokeWidth={3} color={packetColors.band} />
         </View>
         <Text role="heading" style={styles.title}>
           {st('red_packet_ready')}
@@ -63,7 +63,8 @@ export default function RedPacketCreateResult() {
       </ScrollView>
       <View style={[styles.foot, { paddingBottom: bottom + 16 }]}>
         <VButton
-          type={VButtonType.primary}
+          style={styles.done}
+          textStyle={styles.doneText}
           text={st('red_packet_done')}
           onPress={() => navigate('RedPacketRecords', { kind: 'send' })}
         />
@@ -73,12 +74,11 @@ export default function RedPacketCreateResult() {
 }
 
 // The same in both themes.
-const orange = '#FF6314';
 const ink = '#292C33';
 const quiet = '#DBDEE6';
 
 const styles = StyleSheet.create({
-  page: { flex: 1, backgroundColor: orange },
+  page: { flex: 1, backgroundColor: packetColors.band },
   content: { paddingHorizontal: 16, paddingBottom: 24 },
   head: { alignItems: 'center', gap: 8, paddingTop: 32, paddingBottom: 32 },
   disc: {
@@ -96,4 +96,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   way: { flex: 1, ...font.large, color: ink },
   foot: { paddingHorizontal: 16 },
+  done: { backgroundColor: packetColors.white },
+  doneText: { color: ink },
 });

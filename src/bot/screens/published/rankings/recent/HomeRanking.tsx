@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { useLoadingTrace } from '@/base/activity/useLoadingTrace';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -16,6 +17,7 @@ import { SteadyRows } from '@/component/list/SteadyRows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SectionTitle } from '@/component/view/SectionTitle';
+import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { TradeBotRankType } from '../routes';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
@@ -58,6 +60,7 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Liste
 const OfPeriod = ({ period }: { period: RankPeriod }) => {
   const st = useStr();
   const { data, error, refetch } = useRobotProfitRankHome(period);
+  useLoadingTrace(PerfReportKey.HOME_PROFIT_RANKING_LOADING, !data && !error);
   return (
     <RobotProfitRanking
       isRanked

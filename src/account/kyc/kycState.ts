@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
-import { KycLevel, KycResult } from '../../../client/KycLevel';
-import type { KycData } from '../../../kyc/KycData';
+import { KycLevel, KycResult } from '../client/KycLevel';
+import type { KycData } from './KycData';
 
 /** Where a user stands on the way to a verified identity. */
 export const KycState = named('none', 'levelOne', 'review', 'failed', 'levelTwo');

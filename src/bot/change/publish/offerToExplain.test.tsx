@@ -1,0 +1,28 @@
+import { firstValueFrom, from } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { cancelSingleOrder } from '../close/closeRequest';
+import { newlyDone } from './offerToExplain';
+import { publish } from './publishing';
+
+exchangeForTests();
+
+test('who ends a bot that others can copy may say why; of one that is nobody else’s there is nothing to say', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const [shared, own] = orders;
+  if (!shared || !own) throw new Error('There are no two grids');
+  await publish(shared, { share: '10', isHidden: false });
+  const told = [];
+  for (const bot of [shared, own]) {
+    const { end } = await cancelSingleOrder(bot, { tell: () => {} });
+    const done = await firstValueFrom(from(newlyDone(bot, 'close').ask()));
+    told.push([end, done?.action]);
+  }
+  expect(told).toEqual([
+    ['accepted', 'close'],
+    ['accepted', undefined],
+  ]);
+});

@@ -1,0 +1,50 @@
+import { firstValueFrom, from, map } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $st } from '@/base/texts/translate';
+import { type FeedEntry, waitingActions } from '@/bot/published/actions';
+import { AlertOb } from '@/component/alert/AlertOb';
+import type { End } from '@/component/change/tellEnd';
+import { now } from '@/network/clock/now';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { Moved } from '../changeBot';
+import { couldLead } from './publishing';
+
+/** Milliseconds for which something that was done is news. */
+const isNews = 60_000;
+
+/** What its leader has just done with a bot, and those who copy it would like to hear more of. */
+export const newlyDone = (
+  { id, orderType: type }: ExchangeOrder,
+  action: 'close' | 'invest_in',
+): Question<FeedEntry | null> => {
+  const waiting = waitingActions({ id, type });
+  return {
+    key: [...waiting.key, action],
+    ask: () =>
+      from(waiting.ask()).pipe(
+        map((entries) => entries.find((one) => one.action === action && now() - one.time < isNews) ?? null),
+      ),
+    freshFor: 0,
+  };
+};
+
+export const explain = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
+  navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
+
+/** Who copies a bot wants to know why its leader has put money in. */
+export const offerToExplain = async (bot: ExchangeOrder, end: End<Moved>) => {
+  if (end.end !== 'accepted' || end.reply.state !== 'done' || !couldLead(bot)) return;
+  const entry = await queries.fetch(newlyDone(bot, 'invest_in')).catch(() => null);
+  if (!entry) return;
+  const isYes = await firstValueFrom(
+    AlertOb({
+      title: $st('copy_post_publish_tips_success_invest_in'),
+      content: $st('copy_post_publish_tips_success_sub_invest_in'),
+      okText: $st('published_explain'),
+      cancelText: $st('word_later'),
+    }),
+  );
+  if (isYes) explain(bot, entry);
+};

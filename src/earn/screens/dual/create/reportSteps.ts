@@ -1,0 +1,72 @@
+import { DataReportTool as tool } from '@/network/report/DataReportTool';
+import { getRemainingDays } from '../../../dual/products/annualized';
+import type { DualBotChoice } from '../../../dual/strategies/createOrder';
+import { DualCoinType } from '../../../dual/terms';
+
+// How far users get on the way to a bot, for those kinds that have events of their own.
+
+const dips = {
+  btc: {
+    productsBack: tool.reportBTCDipProductsBackBtnClick,
+    productsNext: tool.reportBTCDipProductsNextBtnClick,
+    confirmBack: tool.reportBTCDipConfirmBackBtnClick,
+    confirmOk: tool.reportBTCDipConfirmOkBtnClick,
+    warning: tool.reportBTCDipConfirmWarningShow,
+  },
+  others: {
+    productsBack: tool.reportDipProductsBackBtnClick,
+    productsNext: tool.reportDipProductsNextBtnClick,
+    confirmBack: tool.reportDipConfirmBackBtnClick,
+    confirmOk: tool.reportDipConfirmOkBtnClick,
+    warning: tool.reportDipConfirmWarningShow,
+  },
+};
+const gains = {
+  productsBack: tool.reportTakeProfitProductsBackBtnClick,
+  productsNext: tool.reportTakeProfitProductsNextBtnClick,
+  confirmBack: tool.reportTakeProfitConfirmBackBtnClick,
+  confirmOk: tool.reportTakeProfitConfirmOkBtnClick,
+  warning: tool.reportTakeProfitConfirmWarningShow,
+};
+
+type Chosen = Pick<DualBotChoice, 'kind' | 'product' | 'inputs'> & Partial<DualBotChoice>;
+
+const termsOf = ({ strike, expire_time, annualized }: DualBotChoice['product']) =>
+  [strike, getRemainingDays(expire_time), annualized] as const;
+
+const valuesOf = ({ product, inputs, amount }: Chosen) =>
+  [
+    inputs.price,
+    product.dual_type === DualCoinType.base ? product.base : product.currency,
+    amount,
+    inputs.lowestRate,
+    ...termsOf(product),
+  ] as const;
+
+/** `warning`: what has kept the user from going on. */
+export const reportStep = (step: keyof typeof gains, chosen?: Chosen, warning?: string) => {
+  if (chosen?.kind !== 'price_limit') return;
+  const { product, inputs, reinvests } = chosen;
+  const about = valuesOf(chosen);
+  if (product.dual_type === DualCoinType.base) {
+    if (step === 'warning') gains.warning(...about, reinvests, warning);
+    else gains[step](...about, reinvests);
+    return;
+  }
+  const { floor, highestPrice, longestPeriod, lowestRate } = inputs;
+  const all = [...about, floor, highestPrice, longestPeriod, undefined, undefined, lowestRate] as const;
+  const way = dips[product.base === 'BTC' ? 'btc' : 'others'];
+  if (step === 'warning') way.warning(...all, reinvests, warning);
+  else way[step](...all, reinvests);
+};
+
+/** A product was pressed in the list. */
+export const reportProduct = ({ kind, product, inputs }: Chosen) => {
+  const terms = [inputs.lowestRate, ...termsOf(product)] as const;
+  const isSale = product.dual_type === DualCoinType.base;
+  if (kind === 'price_limit_market_bound') {
+    if (isSale) tool.reportGCProHomePageProductClick(inputs.distance, ...terms);
+    else tool.reportBuyTheDipProHomePageProductClick(inputs.distance, ...terms);
+  } else if (kind === 'price_limit' && !isSale && product.base === 'BTC')
+    tool.reportBTCBuyTheDipHomePageProductClick(inputs.price, ...terms);
+};
