@@ -18,10 +18,11 @@ test('only experts are asked for a note', async () => {
   ask(false);
   expect([isAsking(), notes]).toEqual([false, [undefined]]);
   ask(true);
-  await userEvent.type(screen.getByLabelText('Note'), ' The dip ');
+  await userEvent.type(await screen.findByLabelText('Note'), ' The dip ');
   await press('Confirm');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
   ask(true);
+  await screen.findByLabelText('Note');
   await userEvent.keyboard('{Escape}');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
 });

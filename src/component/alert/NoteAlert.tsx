@@ -1,0 +1,33 @@
+import { useState } from 'react';
+import { $st } from '@/base/texts/translate';
+import { AlertBaseContainer } from './AlertBaseContainer';
+import { CustomInput } from '../form/CustomInput';
+
+interface NoteProps {
+  answer: (note?: string) => () => void;
+  leave: () => void;
+}
+
+/** Asks for a few words to those who read along. */
+export const NoteAlert = ({ answer, leave }: NoteProps) => {
+  const [note, setNote] = useState('');
+  return (
+    <AlertBaseContainer
+      title={$st('order_note_title')}
+      content={$st('order_note_text')}
+      onCancel={leave}
+      actions={[
+        { name: $st('order_note_skip'), callBack: answer() },
+        { name: $st('trade_enter'), callBack: answer(note.trim() || undefined) },
+      ]}
+    >
+      <CustomInput
+        label={$st('word_note')}
+        value={note}
+        onTextChanged={setNote}
+        maxLength={200}
+        style={{ marginTop: 4 }}
+      />
+    </AlertBaseContainer>
+  );
+};
