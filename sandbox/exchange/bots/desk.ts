@@ -141,7 +141,8 @@ export const openDesk = (core: Core, owner: Owner, { shareOut, above, ...others 
       const value = coin === pair.quote ? amount : times(priceOf(pairOf(coin)), amount);
       if (type === 'profit') history.paidOut.push({ time, amount: value });
       else history.invested.push({ time, amount: isIn ? value : -value });
-      const transfer = { type, direction, coin, amount: textOf(own), create_time: time } as const;
+      // It tells all that has left the bot: what of it its leader got, the bot's own record tells.
+      const transfer = { type, direction, coin, amount: textOf(amount), create_time: time } as const;
       const transfer_id = core.createId();
       history.transfers.push({ ...transfer, transfer_id, status: 'success' });
       refollow();

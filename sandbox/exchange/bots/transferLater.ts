@@ -35,9 +35,8 @@ export const transferLater = (
     try {
       if (isFailing || holding.status !== 'open') throw new Refusal(-1, 'the transfer has failed');
       make();
-      // It has a record already, which now learns what has arrived.
-      const [made] = transfers.splice(before);
-      transfer.amount = made?.amount ?? transfer.amount;
+      // It has a record already.
+      transfers.splice(before);
       transfer.status = 'success';
     } catch (error) {
       if (!(error instanceof Refusal) && !(error instanceof NotEnough)) throw error;

@@ -4,7 +4,7 @@ import { gain, money, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
 import { quoted } from '@/community/people/quoted';
-import { numberOf, textOf } from '@/network/answer/fields';
+import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isFollow } from '@/trade_api/orders/follows';
@@ -13,6 +13,19 @@ import { leadersPartOf } from '@/trade_api/profit/leadersShare';
 /** Locked grids tell their gain in dollars. */
 const gainedBy = (bot: ExchangeOrder): number | undefined =>
   bot.exchangeGridV4FuturesOrder?.totalProfit ?? gainOf(bot)?.profit;
+
+/** The profit that has left a bot while it runs, with what others got of it. */
+const takenOutOf = (bot: ExchangeOrder): number => {
+  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  if (!long && !short) return numberOf(dataOf(bot).profit_withdrawn);
+  return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
+};
+
+/** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
+const givenBy = (bot: ExchangeOrder): number => {
+  const given = figureOf(dataOf(bot).given_share_profit);
+  return Number.isNaN(given) ? takenOutOf(bot) * leadersPartOf(bot) : given;
+};
 
 /**
  * What the leader still gets when a copied bot ends now: 0 of a loss, and nothing while the gain isn't known. What closing it
@@ -24,7 +37,7 @@ export const owedToLeader = (bot: ExchangeOrder, closingFee = 0): number | undef
   const gained = gainedBy(bot);
   return gained === undefined || Number.isNaN(gained + part)
     ? undefined
-    : Math.max(0, (gained - closingFee) * part - numberOf(dataOf(bot).given_share_profit));
+    : Math.max(0, (gained - closingFee) * part - givenBy(bot));
 };
 
 /**
@@ -37,11 +50,25 @@ export const sharedProfit = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =
 };
 
 /** What of the profit that has left a bot has reached its user: its leader got a part each time. */
-export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal =>
-  SafeDecimal.max(
-    0,
-    new SafeDecimal(takenOut).minus(isFollow(bot) ? numberOf(dataOf(bot).given_share_profit) : 0),
-  );
+export const receivedProfit = (bot: ExchangeOrder, takenOut: Numeric): SafeDecimal => {
+  const received = new SafeDecimal(takenOut).minus(isFollow(bot) ? givenBy(bot) : 0);
+  return received.isNegative() ? new SafeDecimal(0) : received;
+};
+
+/** So much is lost in rounding. */
+const lastDigits = 1e-6;
+
+/**
+ * What the leader got of a profit that once was taken out: the usual part, but less or nothing while the copy had lost more
+ * elsewhere. Not a number where nobody tells which.
+ */
+export const givenOnce = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+  if (!isFollow(bot)) return new SafeDecimal(0);
+  const [part, given, takenOut] = [leadersPartOf(bot), givenBy(bot), takenOutOf(bot)];
+  if (given > takenOut * part - lastDigits) return new SafeDecimal(profit).times(part);
+  const isAll = Number(profit) > takenOut - lastDigits;
+  return new SafeDecimal(isAll || given === 0 ? given : Number.NaN);
+};
 
 /** Tells the user of a running copy what that means; nothing where the leader takes no share. */
 export const owedText = (bot: ExchangeOrder): string | undefined => {
@@ -63,5 +90,5 @@ export const sharedRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
   const title = $st('grid_share_ratio_estimated_profit', { percent: num(part, { style: 'percent' }) });
   const [gained, owed] = [gainedBy(bot), owedToLeader(bot, closingFee)];
   if (gained === undefined || owed === undefined) return [gain(title, undefined, bot.quote)];
-  return [gain(title, gained - closingFee - owed - numberOf(dataOf(bot).given_share_profit), bot.quote)];
+  return [gain(title, gained - closingFee - owed - givenBy(bot), bot.quote)];
 };

@@ -112,10 +112,11 @@ export const checkSettings = async ({ symbol, reduceOnly, leverage, marginType }
 };
 
 const pricesFor = async (form: FutureUIOrderParams): ReturnType<typeof pricesOfNow> => {
-  const { symbol, orderType, reduceOnly, curPrice, markPrice } = form;
-  if (!CalculateUtils.isFuturesMarket(orderType)) return pricesOfNow(symbol, form);
+  const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
+  const isMarket = CalculateUtils.isFuturesMarket(orderType);
   // A position can be closed at any price: who wants out doesn't wait for one.
-  return reduceOnly ? { curPrice, markPrice } : pricesOfNow(symbol, form, 'LASTPRICE');
+  if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
+  return pricesOfNow(symbol, form, isMarket ? 'LASTPRICE' : undefined);
 };
 
 /** The form at the prices of now. Throws where these are no longer what its user has seen. */
@@ -123,14 +124,14 @@ const formOfNow = async (
   form: FutureUIOrderParams,
   told: ReturnType<typeof pricesOfNow>,
 ): Promise<FutureUIOrderParams> => {
-  const { symbol, side, orderType, level, price, curPrice } = form;
+  const { symbol, side, orderType, reduceOnly, level, price, curPrice } = form;
   const [prices] = await Promise.all([
     told,
-    level && checkLevel(symbol, side, level.tier, price),
+    level && !reduceOnly && checkLevel(symbol, side, level.tier, price),
     checkSettings(form),
   ]);
-  if (CalculateUtils.isFuturesMarket(orderType) && !isPriceAsSeen(side, prices.curPrice, curPrice))
-    throw new Outdated();
+  const hangsOnPrice = CalculateUtils.isFuturesMarket(orderType) && !reduceOnly;
+  if (hangsOnPrice && !isPriceAsSeen(side, prices.curPrice, curPrice)) throw new Outdated();
   return { ...form, ...prices };
 };
 

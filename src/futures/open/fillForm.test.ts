@@ -62,6 +62,17 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
 });
 
 test.each([
+  ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
+  ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],
+] as const)('a position is closed %s while nobody tells a price', (_name, how, request) => {
+  const typed = { symbol: btc, side: 'SELL', reduceOnly: true, investSide: 'base', ...how } as const;
+  const { maxAmount } = fillForm({ ...typed, amount: '' }, {}, terms);
+  const { form, broken } = fillForm({ ...typed, amount: maxAmount.toFixed() }, {}, terms);
+  expect(broken).toBeUndefined();
+  expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
+});
+
+test.each([
   ['BUY', '70210'],
   ['SELL', '69790'],
 ] as const)('the largest limit order to %s at %s fits into its tier', (side, price) => {

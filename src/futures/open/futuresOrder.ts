@@ -80,7 +80,9 @@ export const sizeOf = ({
   const tradePrice = new SafeDecimal(isLimit ? price : curPrice);
   const isByValue = !isLimit && !reduceOnly && investSide !== 'base';
   const none = new SafeDecimal(0);
-  if (tradePrice.isZero()) return { isLimit, tradePrice, quantity: none, value: none, isByValue };
+  // So many coins of a position can be closed whatever they are worth.
+  if (tradePrice.isZero() && !(reduceOnly && investSide === 'base'))
+    return { isLimit, tradePrice, quantity: none, value: none, isByValue };
   const wanted = CalculateUtils.getBaseInvest(amount, investSide, tradePrice, leverage);
   // A position that is closed by its value must not leave a last crumb.
   const rounding = reduceOnly ? SafeDecimal.ROUND_HALF_UP : SafeDecimal.ROUND_DOWN;

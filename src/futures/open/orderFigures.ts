@@ -93,9 +93,9 @@ export const orderFigures = (
 ): OrderFigures => {
   const { symbol, side, reduceOnly, tradePrice } = order;
   const none = new SafeDecimal(0);
-  if (tradePrice.isZero() || !settings.leverage)
-    return { canBuy: none, margin: none, fee: none, liquidationPrice: none };
   const { own, closed } = metBy(asset, order);
+  if (tradePrice.isZero() || !settings.leverage)
+    return { canBuy: reduceOnly ? sizeOf(closed) : none, margin: none, fee: none, liquidationPrice: none };
   const quantity = new SafeDecimal(order.quantity);
   const closing = SafeDecimal.min(quantity, sizeOf(closed));
   const opening = reduceOnly ? none : quantity.minus(closing);

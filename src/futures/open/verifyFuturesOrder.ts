@@ -37,9 +37,13 @@ type Checked = Known & SizedOrder;
 const isEmpty = (value?: string | number) => new SafeDecimal(value).isZero();
 const longestPrice = 20;
 
+/** Who wants out doesn't wait for a price, unless the order hangs on it. */
+const needsPrice = ({ reduceOnly, investSide, orderType }: FutureUIOrderParams): boolean =>
+  !reduceOnly || orderType === 'POST' || (CalculateUtils.isFuturesMarket(orderType) && investSide !== 'base');
+
 const verifyBaseParams = (form: FutureUIOrderParams) => {
   const { curPrice, price, amount, investSide, orderType } = form;
-  if (isEmpty(curPrice)) throw tradeError('TRADE_NO_CURRENT_PRICE');
+  if (isEmpty(curPrice) && needsPrice(form)) throw tradeError('TRADE_NO_CURRENT_PRICE');
   if (CalculateUtils.isFuturesLimit(orderType)) {
     if (isEmpty(price)) throw tradeError('TRADE_NO_LIMIT_PRICE');
     if (price && price.length > longestPrice) throw tradeError('TRADE_PRICE_LENGTH_EXCEED');
@@ -177,6 +181,9 @@ export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerify
   verifyQtyLimit(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);
-  const isFar = order.orderType === 'LIMIT' && isFarPrice(order.side, order.tradePrice, order.curPrice ?? 0);
+  const isFar =
+    order.orderType === 'LIMIT' &&
+    !isEmpty(order.curPrice) &&
+    isFarPrice(order.side, order.tradePrice, order.curPrice ?? 0);
   return { request: requestOf(order, isTwap), status: isFar ? 'LimitPriceExceed' : 'Normal', isTwap };
 };

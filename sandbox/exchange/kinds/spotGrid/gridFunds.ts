@@ -2,7 +2,7 @@ import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Desk } from '../../bots/bot';
 import { type Money, money, over, readMoney } from '../../money';
-import { boughtWith, broughtBy } from '../../spot/trade';
+import { boughtWith } from '../../spot/trade';
 
 const one = money(1);
 
@@ -27,8 +27,8 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 };
 
 /**
- * Turns what a bot holds into the coin in which it earns. Tells what it held before, and the price that it got, fee
- * included: the app values what has ended by these.
+ * Turns what a bot holds into the coin in which it earns. Tells the price of its end, and what it held before, less the
+ * fee of the sale: the app values what has ended by these.
  */
 export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
@@ -36,13 +36,17 @@ export const sellOut = (desk: Desk, model: unknown, isInBase: boolean) => {
   const dollars = toDollars ? core.priceOf(toDollars) : one;
   const before = { price: desk.price(), base: desk.balance(pair.base), quote: desk.balance(pair.quote) };
   const tag = 'close_position';
+  /** Out of the money, so that the coins stay as many as were sold. */
+  const takeOff = (fee: Money) => {
+    if (before.quote >= fee) before.quote -= fee;
+    else before.base -= over(fee, before.price);
+  };
   if (model === 'TO_QUOTE' && isInBase) {
     const amount = boughtWith(pair, before.quote, before.price);
     if (!amount) return { ...before, dollars };
-    const { value, fee } = desk.trade('buy', amount, before.price, { tag });
-    before.price = over(value + fee, amount);
+    takeOff(desk.trade('buy', amount, before.price, { tag }).fee);
   } else if (model !== 'NOT_SELL' && before.base)
-    before.price = broughtBy(desk.trade('sell', before.base, before.price, { tag }));
+    takeOff(desk.trade('sell', before.base, before.price, { tag }).fee);
   if (model === 'TO_USDT' && toDollars)
     desk.trade('sell', desk.balance(pair.quote), dollars, { tag, pair: toDollars });
   return { ...before, dollars };

@@ -158,7 +158,7 @@ const besideRows = (bot: ExchangeOrder): Figure[] => {
     ...(futures && futures.extra_margin !== 0
       ? [money($st('grid_futures_dynamic_margin'), futures.extra_margin, quote)]
       : []),
-    ...(takenOut ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
+    ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, quote)] : []),
     ...(settled ? [gain($st('bot_close_settled'), settled, quote)] : []),
   ];
 };

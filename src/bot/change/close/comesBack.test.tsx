@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
+import { givenOnce, receivedProfit } from '@/bot/copy/owedToLeader';
 import { gainOf } from '@/bot/detail/profits';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { BotType } from '@/trade_api/kinds/kinds';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
@@ -286,3 +288,38 @@ test('a group gives back what its bots do, in the coin in which it is counted', 
   step(1.3);
   expect(result()).toBe(atTheEnd);
 });
+
+test.each([
+  ['gridV4', 2],
+  ['grid_v5', 2],
+  ['future_grid_v4', 2],
+  // What the one side gains the other loses: its leader gets less than the usual part.
+  ['future_hedge_grid', 1],
+] as const)(
+  'what a follower takes out of a %s, less the share of its leader, is what arrives',
+  (type, times) => {
+    const { exchange, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const request = requests[type] ?? {};
+    const own = holdings.create('2', type, request);
+    own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    const copy = holdings.create('1', type, { ...request, copy_from: own.id, copy_type: 'copy_trade' });
+    const free = () => Number(textOf(ledger.balance('1/spot', 'USDT')));
+    let received = 0;
+    for (let time = 0; time < times; time += 1) {
+      // Not more than the copy has gained on the whole.
+      for (const factor of [1.05, 0.96, 1.15]) step(factor);
+      const before = free();
+      holdings.act('1', copy.id, 'take_profit', {});
+      received += free() - before;
+      const bot = shown(holdings.toWire(copy));
+      const [last, ...others] = copy.history.transfers.toReversed();
+      const arrived = new SafeDecimal(last?.amount).minus(givenOnce(bot, last?.amount ?? 0)).toNumber();
+      expect(arrived).toBeGreaterThan(0);
+      expect(arrived).toBeLessThan(Number(last?.amount));
+      expect(arrived).toBeCloseTo(free() - before, 6);
+      const all = SafeDecimal.sum(last?.amount ?? 0, ...others.map(({ amount }) => amount));
+      expect(receivedProfit(bot, all).toNumber()).toBeCloseTo(received, 6);
+    }
+  },
+);

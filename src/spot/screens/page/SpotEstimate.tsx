@@ -34,9 +34,16 @@ const Row = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-const Fee = ({ symbol, value }: { symbol: ExchangeSymbol; value: SafeDecimal | undefined }) => {
+interface FeeProps {
+  symbol: ExchangeSymbol;
+  value: SafeDecimal | undefined;
+  mustWait?: boolean;
+}
+
+const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
   const { $st, $num } = useTranslators();
-  const rate = useSpotFeeRate();
+  const { maker, taker } = useSpotFees();
+  const rate = mustWait ? maker : taker;
   const fee =
     value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
   return <Row title={$st('word_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
@@ -46,10 +53,12 @@ interface Props extends Sized {
   symbol: ExchangeSymbol;
   /** Of the coin that is given. */
   available: number | undefined;
+  /** The order never trades at once, which costs less. */
+  mustWait?: boolean;
 }
 
 /** What the order comes to, and how large it can be. It follows the price by itself, so that the form stays still. */
-export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
+export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) => {
   const { $st, $num } = useTranslators();
   const latest = useShownTicker(symbol)?.latest;
   const showsMost = useAppPreferences('showSpotMaxBuySellAmount');
@@ -83,7 +92,7 @@ export const SpotEstimate = ({ symbol, available, ...order }: Props) => {
         title={$st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
         value={`${result ? `≈ ${$num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
-      {showsFee && <Fee symbol={symbol} value={size?.quote} />}
+      {showsFee && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
     </View>
   );
 };

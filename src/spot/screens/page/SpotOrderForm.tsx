@@ -38,7 +38,7 @@ import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { SlippageChoice } from './SlippageChoice';
 import { mostToBuy } from './sizeAt';
-import { SpotEstimate, useSpotFeeRate } from './SpotEstimate';
+import { SpotEstimate, useSpotFees } from './SpotEstimate';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { shortageOf, submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
@@ -116,7 +116,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   }
   const { modes, mode: orderType, setMode } = useSpotOrderMode(symbol);
   const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
-  const feeRate = useSpotFeeRate();
+  const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   const isStopLimit = orderType === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
   const [amount, setAmount] = useState('');
@@ -161,6 +161,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       mayTrade,
       after: () => setAmount(withoutSent(amount)),
       feeRate,
+      waitingFeeRate,
       verify: createOrderVerify,
       shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
     };
@@ -235,6 +236,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         price={isMarket ? undefined : price}
         amount={amount}
         available={known}
+        mustWait={orderType === 'LIMIT' && isPostOnly}
       />
       {isOneClick && <SlippageChoice slippage={slippage} advised={aiSlippage} onChange={setSlippage} />}
       {orderType === 'LIMIT' && (

@@ -20,6 +20,8 @@ interface Terms {
   slippage?: string;
   isAiSlippage?: boolean;
   feeRate?: number;
+  /** Of an order that must wait first. */
+  waitingFeeRate?: number;
 }
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
@@ -36,7 +38,8 @@ const about = (sum: SafeDecimal, decimals: number) =>
 /** Says what the request says: its numbers are cut to the pair's decimals. What the market decides is an estimate. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice, isPostOnly } = order;
-  const { trigger, direction, slippage, feeRate } = terms;
+  const { trigger, direction, slippage } = terms;
+  const feeRate = order.isPostOnly ? terms.waitingFeeRate : terms.feeRate;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';

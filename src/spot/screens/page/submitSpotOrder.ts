@@ -50,6 +50,8 @@ export interface SpotOptions {
   after: () => void;
   /** The share of its value that an order costs if it trades at once; nothing until that is known. */
   feeRate?: number;
+  /** The same if it has to wait first. */
+  waitingFeeRate?: number;
   /** The latest price, as the form shows it at the tap; 0 where it shows none. */
   shownPrice?: number;
 }

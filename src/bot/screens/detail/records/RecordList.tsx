@@ -1,5 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ComponentType, memo, type ReactElement, use } from 'react';
+import { dataOf } from '@/bot/card/life';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -10,13 +11,17 @@ export interface RecordProps<Item> {
   record: Item;
 }
 
-/** Draws a record, and again only when it has changed or its bot has ended: bots themselves change with each price. */
+/**
+ * Draws a record, and again only when it has changed, its bot has ended, or a leader has got a part of the bot's gain: bots
+ * themselves change with each price.
+ */
 export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): ComponentType<RecordProps<Item>> =>
   memo(
     Row,
     (last, next) =>
       last.bot.id === next.bot.id &&
       last.bot.isRunning === next.bot.isRunning &&
+      dataOf(last.bot).given_share_profit === dataOf(next.bot).given_share_profit &&
       replaceEqualDeep(last.record, next.record) === last.record,
   );
 

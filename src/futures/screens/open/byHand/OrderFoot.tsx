@@ -101,6 +101,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const held = closable?.toFixed();
   // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
   const takenSide = entry.isClosing ? 'base' : entry.investSide;
+  const offered = entry.isClosing ? held : most;
   /** Each part of a split order has the amount: what they come to follows their number. */
   const partOf = (whole: string | undefined, investSide: typeof takenSide) => (chosen: number) =>
     new SafeDecimal(whole)
@@ -114,7 +115,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
     shareOfAmount(entry.amount, new SafeDecimal(whole).div(parts || 1), partOf(whole, entry.investSide));
   const takeShare = useSteady((chosen: number) => {
     const investSide = takenSide;
-    const amount = partOf(entry.isClosing ? held : most, investSide)(chosen);
+    const amount = partOf(offered, investSide)(chosen);
     change({ share: chosen, investSide, amount: amount.isZero() ? '' : amount.toFixed() });
   });
   const send = useSteady(() => void submit());
@@ -123,10 +124,8 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
   const hasAmount = quantity.greaterThan(0);
   const coins = hasAmount ? localNumber(quantity.toFixed(), locale) : '--';
   const inCoins = [st('futures_amount'), `${coins} ${symbol.baseDisplay}`] as const;
-  const value = [
-    st('futures_amount_value'),
-    inQuote(hasAmount ? quantity.times(tradePrice) : undefined),
-  ] as const;
+  const worth = hasAmount && !tradePrice.isZero() ? quantity.times(tradePrice) : undefined;
+  const value = [st('futures_amount_value'), inQuote(worth)] as const;
   /** What was typed, in the other units. */
   const counted = { base: [value], quote: [inCoins], cost: [inCoins, value] }[entry.investSide];
   const ordered = hasAmount ? figures : undefined;
@@ -156,7 +155,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
         kind={kind}
         share={share}
         onChange={takeShare}
-        disabled={!isReady || most === '0' || parts < 1}
+        disabled={!isReady || offered === '0' || parts < 1}
       />
       {/* What a return means hangs on the leverage. */}
       {exits.shown.map(({ exit, problem }) =>
@@ -185,10 +184,7 @@ export const OrderFoot = ({ symbol, entry: typed, bboState, title, change }: Pro
           ...(showsAmount ? counted : []),
           // Whoever types the cost sees it above, unless it is that of each part.
           ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
-          [
-            st('futures_fee_estimate'),
-            feeText(hasAmount ? quantity.times(tradePrice) : undefined, form.orderType === 'POST'),
-          ],
+          [st('futures_fee_estimate'), feeText(worth, form.orderType === 'POST')],
           [
             st('est_liq_price'),
             liquidationOf(side, entry.isClosing ? undefined : ordered),

@@ -21,15 +21,18 @@ import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { releasableProfits } from '@/bot/change/money/extractable';
 import { textById } from '@/bot/card/figureTexts';
+import { givenOnce } from '@/bot/copy/owedToLeader';
 import { isPositive } from '@/bot/isPositive';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fundingIncomes } from '@/trade_api/bots/botRecords';
 import { CateType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { isFollow } from '@/trade_api/orders/follows';
+import { splitLockedProfit } from '@/trade_api/profit/lockedProfit';
 import { detailOf } from '../../botDetails';
 import { SideChoice } from '../../SideChoice';
 import { RecordList, type RecordProps, recordRow } from '../RecordList';
@@ -84,9 +87,22 @@ const reasonOf = (type: string, reason: string) => {
   return queryFsaOperationError(known ?? TransferType.investment, reason, textById);
 };
 
-const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
+/** What others got of a profit that was taken out. */
+const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
+  bot.exchangeGridV4FuturesOrder?.locked_order
+    ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
+    : givenOnce(bot, profit);
+
+const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const { $st, $num } = useTranslators();
-  const row = useFormatMarginRecord(record);
+  const money = (amount: Numeric) => $num(amount, { precision: 8, coin: record.coin });
+  const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
+  /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
+  const own = (amount: string) =>
+    others.isZero() || others.isNaN()
+      ? amount
+      : new SafeDecimal(amount).times(new SafeDecimal(1).minus(others.div(record.amount))).toFixed();
+  const row = useFormatMarginRecord({ ...record, amount: own(record.amount) });
   const states: Partial<Record<string, string>> = {
     success: '',
     error: ` (${$st('fund_records_failed')})`,
@@ -101,16 +117,15 @@ const MarginRow = recordRow(({ record }: RecordProps<TransferRecord>) => {
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
     const amount = record[`${side}_amount`];
-    return isPositive(amount)
-      ? [`${$st(legNames[side])}: ${$num(amount, { precision: 8, coin: record.coin })}`]
-      : [];
+    return isPositive(amount) ? [`${$st(legNames[side])}: ${money(own(amount))}`] : [];
   });
+  const shared = isFollow(bot) && !others.isZero() ? [`${$st('copy_leaders_share')}: ${money(others)}`] : [];
   const failure = record.status === 'error' && record.error;
   return (
     <Row
       {...row}
       title={title + (states[record.status] ?? ` (${$st('fund_records_pending')})`)}
-      notes={[...sides, ...(failure ? [reasonOf(record.type, failure)] : [])]}
+      notes={[...sides, ...shared, ...(failure ? [reasonOf(record.type, failure)] : [])]}
     />
   );
 });

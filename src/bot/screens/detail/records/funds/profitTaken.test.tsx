@@ -1,0 +1,55 @@
+import { render, screen } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { createOrder } from '@/trade_api/bots/createOrder';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { ProfitRecord } from './FundRecords';
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const type = 'future_grid_v4';
+const grid = {
+  type,
+  base: 'BTC.PERP',
+  quote: 'USDT',
+  bottom: '30000',
+  top: '200000',
+  row: 100,
+  grid_type: 'geometric',
+  trend: 'long',
+  leverage: '3',
+  quote_investment: '3000',
+};
+
+test('a profit that was taken out of a copy stands there without the share of its leader', async () => {
+  const open = async (copyFrom?: string) => {
+    const { orderId = '' } = await firstValueFrom(
+      createOrder({ gridProParam: grid, ...(copyFrom && { copyFrom, copyType: 'copy_trade' }) }),
+    );
+    return orderId;
+  };
+  const read = async (id: string) =>
+    (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, type))).gridOrder;
+  const leader = await open();
+  const {
+    shared_id: _id,
+    enable_share_ratio: _,
+    ...settings
+  } = await firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(leader, type));
+  const named = { hm_order_id: leader, hm_order_type: type };
+  await firstValueFrom(
+    GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...named, share_ratio: '0.1' }),
+  );
+  const id = await open(leader);
+  for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+  }
+  const end = await withdrawProfit(await read(id), '2', undefined, () => {});
+  expect(end).toMatchObject({ reply: { state: 'done' } });
+  render(<ProfitRecord bot={await read(id)} isVisible />);
+  expect(await screen.findByText('-1.8 USDT')).toBeTruthy();
+  expect(screen.getByText("Leader's share of your profit: 0.2 USDT")).toBeTruthy();
+});
