@@ -12,19 +12,29 @@ import { profitTimes } from '../records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import type { Order } from './orders';
 
+const show = (value: Numeric, { coin }: EarnProduct) =>
+  formatNumber(value, localeData.read().locale, {
+    precision: 8,
+    coin: SymbolDataProvider.getCoinDisplay(coin),
+  });
+const sumOf = (orders: readonly Order[]) =>
+  orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
+
+/** All that a change moves, in words. */
+export const movedText = (product: EarnProduct, orders: readonly Order[]) => show(sumOf(orders), product);
+
 /** What money does that has just gone into a product: from when on it earns, and how much. */
 export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]): Done => {
-  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: Numeric) => formatNumber(value, localeData.read().locale, { precision: 8, coin });
-  const amount = orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
+  const amount = sumOf(orders);
   const start = profitTimes(product, now())?.start;
   const daily = amount.times(earnKinds[tag].yearlyRate(product) ?? 0).div(365);
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
-    daily.greaterThan(0) && $st('earn_invested_daily', { amount: show(daily.toSignificantDigits(2)) }),
+    daily.greaterThan(0) &&
+      $st('earn_invested_daily', { amount: show(daily.toSignificantDigits(2), product) }),
   ];
   return {
-    title: $st('earn_invested_done', { amount: show(amount) }),
+    title: $st('earn_invested_done', { amount: show(amount, product) }),
     content: facts.filter(Boolean).join(' · ') || undefined,
     next: { text: $st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
   };

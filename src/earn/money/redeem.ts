@@ -15,6 +15,7 @@ import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
 import { type Done, followUp, tellMissed } from './followUp';
+import { movedText } from './investedDone';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
 
 interface Redemption {
@@ -88,7 +89,7 @@ const productsToClaim = async (
     .map(({ product_id }) => product_id);
 };
 
-const tellRedeemed = (accepted: string) => (end: End<Done>) => {
+const tellRedeemed = (accepted: Parameters<typeof tellEarn>[1]) => (end: End<Done>) => {
   // The first step went through: its money lies in the balance.
   if (end.end === 'refused' && end.done)
     toast($st('earn_money_in_balance', { reason: earnErrorText(end.error, 'Invest') }), 8000);
@@ -96,6 +97,12 @@ const tellRedeemed = (accepted: string) => (end: End<Done>) => {
   else tellEarn('Redeem', accepted)(end);
   tellMissed(end);
 };
+
+/** Other products can keep a part as the cost of leaving. */
+const redeemedDone = ({ tag, seen, lines }: Redemption) =>
+  tag === StakingModuleTag.fmFlexible
+    ? { title: doneText(tag, 'Redeem'), content: movedText(seen, ordersOf(lines)) }
+    : doneText(tag, 'Redeem');
 
 /** Takes money out of products, and profit with it. */
 export const redeem = async ({
@@ -106,7 +113,9 @@ export const redeem = async ({
   txid,
   withProfit = false,
   thenInvest = [],
-  tell = tellRedeemed(thenInvest.length ? $st('fsa.change.portfolio.success') : doneText(tag, 'Redeem')),
+  tell = tellRedeemed(
+    thenInvest.length ? $st('fsa.change.portfolio.success') : redeemedDone({ tag, seen, lines }),
+  ),
 }: Redemption): Promise<End<Done>> => {
   const orders = ordersOf(lines);
   const productId = compositeId ?? orders[0]?.product_id;

@@ -54,19 +54,24 @@ export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position
 };
 
 /** At market prices, most are closed by the time that this can be told. */
-const tellSent = async ({ position, price }: Closing, end: End) => {
+const tellSent = async ({ position, price }: Closing, end: End, content?: string) => {
   if (price !== undefined) return tellOrder($st('close_sent_limit'))(end);
   const isClosed = end.end === 'accepted' && !(await readPosition(position.position_id));
-  tellOrder($st(isClosed ? 'position_gone_title' : 'close_sent_market'))(end);
+  tellOrder({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(end);
 };
 
 interface Terms {
   symbol: ExchangeSymbol;
   latestPrice?: number;
+  /** What the user was told that it brings at market prices. */
+  result?: string;
 }
 
 /** Closes a position or a part of it. */
-export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): Promise<End<CreatedOrder>> => {
+export const closeByHand = (
+  closing: Closing,
+  { symbol, latestPrice, result }: Terms,
+): Promise<End<CreatedOrder>> => {
   const pair = { base: symbol.base, quote: symbol.quote };
   const { side } = closeRequest(closing.position);
   return submitOrder<Closing, CreatedOrder>({
@@ -104,6 +109,6 @@ export const closeByHand = (closing: Closing, { symbol, latestPrice }: Terms): P
       refreshCustomOrders();
       void readAccountAnew();
     },
-    tell: (end) => void tellSent(closing, end),
+    tell: (end) => void tellSent(closing, end, result),
   });
 };

@@ -1,5 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import type { Done } from '@/component/banner/tellDone';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { isRecord } from '@/network/values';
 import { orderVerified } from './sendOrder';
@@ -10,7 +11,7 @@ const isRefusedHere = (error: unknown) =>
 
 /** Tells how an order has ended: what our own checks refuse in words alone, the rest with the code for support. */
 export const tellOrder =
-  (accepted?: string) =>
+  (accepted?: string | Done) =>
   (end: End): void => {
     if (end.end !== 'refused' || !isRefusedHere(end.error)) return tellEnd(accepted)(end);
     const { code, message } = ErrorManager.localizeError(end.error);

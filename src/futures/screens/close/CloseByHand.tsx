@@ -35,7 +35,9 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       isLimit={way === 1}
       ways={ways}
       resultOf={(closing) => resultByHand(position, closing)}
-      onSend={({ latestPrice, ...chosen }) => closeByHand({ position, ...chosen }, { symbol, latestPrice })}
+      onSend={({ latestPrice, result, ...chosen }) =>
+        closeByHand({ position, ...chosen }, { symbol, latestPrice, result })
+      }
       onDone={onDone}
     />
   );

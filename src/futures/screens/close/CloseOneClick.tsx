@@ -77,8 +77,17 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       </View>
     );
   };
-  const closePart = async (closed: SafeDecimal, closing: Parameters<typeof closePartOneClick>[3]) => {
-    const end = await closePartOneClick(order, closed, tellEnd(st('one_click_part_sent')), closing);
+  const closePart = async (
+    closed: SafeDecimal,
+    closing: Parameters<typeof closePartOneClick>[3],
+    content?: string,
+  ) => {
+    const end = await closePartOneClick(
+      order,
+      closed,
+      tellEnd({ title: st('one_click_part_sent'), content }),
+      closing,
+    );
     // Where nothing was closed they stay.
     if (end.end === 'accepted' && isCancelling)
       for (const { id } of parts) if (id) await cancelPart(order, id);
@@ -107,11 +116,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       )}
       tradedOf={tradedOf}
       resultOf={(closing) => resultOfOneClick(order, closing)}
-      onSend={({ quantity }) => {
+      onSend={({ quantity, result }) => {
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isAll(quantity)
-          ? closeOneClick(order, tellEnd(st('close_sent_market')), market)
-          : closePart(tradedOf(quantity), market);
+          ? closeOneClick(order, tellEnd({ title: st('close_sent_market'), content: result }), market)
+          : closePart(tradedOf(quantity), market, result);
       }}
       onDone={onDone}
     />

@@ -108,7 +108,13 @@ interface Props {
   tradedOf?: (quantity: string) => Numeric;
   /** What the user keeps of the gain, in the quote coin. */
   resultOf: (closing: Closing) => SafeDecimal;
-  onSend: (chosen: { quantity: string; price?: string; latestPrice?: number }) => Promise<End>;
+  /** `result`: what the sheet has said that it brings, in words. */
+  onSend: (chosen: {
+    quantity: string;
+    price?: string;
+    latestPrice?: number;
+    result?: string;
+  }) => Promise<End>;
   onDone: () => void;
 }
 
@@ -145,6 +151,10 @@ export const ClosePartForm = (props: Props) => {
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
   const gain = closing && rate && resultOf({ ...closing, feeRate: rate });
+  const gainText =
+    gain && !gain.isNaN()
+      ? `${$num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
+      : undefined;
 
   const buttonText = () => {
     if (!isHeldKnown) return $st('future_operation_close_position');
@@ -153,7 +163,8 @@ export const ClosePartForm = (props: Props) => {
       : $st('close_send_market', { quantity: shownQuantity, coin });
   };
   const send = async () => {
-    const end = await onSend({ quantity, latestPrice, ...(isLimit && { price }) });
+    const result = gainText && $st('close_brings', { amount: gainText });
+    const end = await onSend({ quantity, latestPrice, result, ...(isLimit && { price }) });
     if (mayBeDone(end)) onDone();
   };
 
@@ -189,9 +200,7 @@ export const ClosePartForm = (props: Props) => {
               { title: $st('futures_fee_estimate'), value: feeText(value) },
               {
                 title: $st('close_pnl_after_fee'),
-                value: gain
-                  ? `${$num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
-                  : '--',
+                value: gainText ?? '--',
               },
             ]}
           />

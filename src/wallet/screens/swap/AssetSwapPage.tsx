@@ -82,7 +82,7 @@ const SmallBalances = () => {
     });
     void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
       const amount = end.end === 'accepted' ? $num(end.reply) : '';
-      tellEnd($st('swap_done_into', { amount, coin: target }))(end);
+      tellEnd({ title: $st('swap_done_into', { amount, coin: target }) })(end);
       if (end.end === 'accepted') setSelected([]);
     });
   };

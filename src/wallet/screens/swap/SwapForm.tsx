@@ -90,7 +90,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
     // The order was taken, but nobody knows what it has brought.
     if (end.end === 'accepted' && come === undefined) tellEnd()({ end: 'unknown', done: 1 });
-    else tellEnd(come && $st('swap_done_into', { amount: $num(come), coin: toName }))(end);
+    else tellEnd(come && { title: $st('swap_done_into', { amount: $num(come), coin: toName }) })(end);
     // Nothing is left that a second tap could send again.
     if (mayBeDone(end)) setText(withoutSent(text));
     if (come !== undefined) onSwapped?.(come);
