@@ -1,5 +1,4 @@
-import { localeData } from '@/base/texts/localeData';
-import { formatNumber } from '@/network/number/formatNumber';
+import { $num } from '@/base/texts/numbers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from './poster';
 
@@ -14,7 +13,7 @@ export const returnFigure = (
     value:
       fraction === undefined
         ? '--'
-        : formatNumber(fraction, localeData.read().locale, {
+        : $num(fraction, {
             style: 'percent',
             precision: 2,
             rounding: 'floor',

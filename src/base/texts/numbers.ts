@@ -15,10 +15,13 @@ export const $stn = (value: number | string, options: Intl.NumberFormatOptions =
 /** Writes a number in the user's language. */
 export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptions) => string;
 
+/** The same for code outside views, in the language of this moment. */
+export const $num: WriteNumber = (value, options) => formatNumber(value, localeData.read().locale, options);
+
 /** The texts and numbers of the current language, for views. */
 export const useTranslators = () => {
   const $st = useStr();
   const locale = useLocale();
-  const $num: WriteNumber = (value, options) => formatNumber(value, locale, options);
-  return { $st, $num, locale };
+  const write: WriteNumber = (value, options) => formatNumber(value, locale, options);
+  return { $st, $num: write, locale };
 };

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';

@@ -7,8 +7,6 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isFollow } from '@/trade_api/orders/follows';
 import { dataOf } from './life';
 
-export { isCopyType, isFollow } from '@/trade_api/orders/follows';
-
 /** Leads from a copied bot to the public page of the one that it follows. */
 export interface BotDetailParams {
   hmOrderId?: string;

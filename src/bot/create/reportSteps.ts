@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '../card/pageOfBot';
+import { isCopyType } from '@/trade_api/orders/follows';
 import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';

@@ -8,6 +8,7 @@ import { change } from '@/component/change/change';
 import { type Check, Outdated } from '@/component/change/checks';
 import { PricesStopped } from '@/component/change/priceNow';
 import { type End, tellEnd } from '@/component/change/tellEnd';
+import { PricesStopped } from '@/component/change/priceNow';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
@@ -78,6 +79,9 @@ const confirm = (summary: Summary): Observable<boolean> =>
 /** Whether a bot that was found after a lost answer has ended by then. */
 const isOver = (end: End<CreationResult>) =>
   end.end === 'accepted' && (end.reply.status === canceled || end.reply.status === closed);
+
+/** The last look after the yes has stopped it: no server has refused anything. */
+const isStoppedHere = (error: unknown) => error instanceof Outdated || error instanceof PricesStopped;
 
 /** What stops a bot before it is sent is told once: at its field, where that can be seen. */
 const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {

@@ -1,6 +1,6 @@
 import { forkJoin, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { couldLead } from '@/bot/change/publish/publishing';
 import { recordsOf } from '@/network/answer/fields';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';

@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName, num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { type Data, dataOf as dataIn, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';

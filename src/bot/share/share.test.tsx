@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { owedShare } from '@/bot/copy/agreedShare';

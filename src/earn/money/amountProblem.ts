@@ -1,7 +1,6 @@
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Limits } from '../products/earnKinds';
 
@@ -17,7 +16,7 @@ interface Asked {
 /** A limit that isn't told stops nobody here: the service knows it. */
 const known = (limit: SafeDecimal, otherwise: number) => (limit.isNaN() ? new SafeDecimal(otherwise) : limit);
 
-const show = (value: SafeDecimal) => formatNumber(value, localeData.read().locale, { precision: 8 });
+const show = (value: SafeDecimal) => $num(value, { precision: 8 });
 
 /** Why an amount can't be invested or redeemed, for the user. */
 export const amountProblem = ({ amount, limits, coin, decimals = 8 }: Asked): string | undefined => {

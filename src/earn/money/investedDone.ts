@@ -1,11 +1,10 @@
 import { navigate } from '@/base/route/navigation';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Done } from '@/component/banner/tellDone';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { earnKinds } from '../products/earnKinds';
 import { profitTimes } from '../records/profitTimes';
@@ -13,10 +12,7 @@ import type { EarnProduct, StakingModuleTag } from '../terms';
 import type { Order } from './orders';
 
 const show = (value: Numeric, { coin }: EarnProduct) =>
-  formatNumber(value, localeData.read().locale, {
-    precision: 8,
-    coin: SymbolDataProvider.getCoinDisplay(coin),
-  });
+  $num(value, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
 const sumOf = (orders: readonly Order[]) =>
   orders.reduce((sum, order) => sum.plus(order.amount), new SafeDecimal(0));
 

@@ -15,7 +15,7 @@ import type { FuturesPosition } from '../account/customAsset';
 import { positionInWork, readAccountAnew, readPosition, sizeUnknown } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '../open/postOrder';
-import { queryPrice } from '../open/stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
 import { refreshCustomOrders } from '../orders/customOrders';
 import { closeRequest } from './closeRequest';

@@ -10,7 +10,8 @@ import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';
-import { isPriceAsSeen, queryPrice } from './stillAsSeen';
+import { isPriceAsSeen } from './stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
 

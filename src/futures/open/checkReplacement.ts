@@ -13,7 +13,7 @@ import type { CustomFuturesOrder } from '../orders/customOrders';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { fillForm } from './fillForm';
-import { queryPrice } from './stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** What a coin has less than its positions and an order hold. Where coins pay together, no coin tells it alone. */

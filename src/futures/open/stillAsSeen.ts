@@ -1,38 +1,15 @@
-import { catchError, firstValueFrom, map, type Observable, of, timeout } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { Outdated } from '@/component/change/checks';
 import { isFarPrice } from '@/component/change/priceMoves';
 import { priceNow } from '@/component/change/priceNow';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { queryCurrentPrice } from '@/trade_api/spot/tickers';
 import type { OrderCheck } from '@/trade_api/submit/submitOrder';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { TriggerPriceType } from '@/trade_api/triggerTerms';
-import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { type Pair, queryPrice } from '../pair/queryPrice';
 import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
 import type { FutureUIOrderParams } from './futuresOrder';
-
-type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;
-
-/** Milliseconds that a price is waited for by what can do without it. */
-const patience = 5000;
-
-/** A pair's price as it is now, once; nothing where nobody tells it in time. `priceNow` is for what can't do without it. */
-export const queryPrice = (
-  { symbol, base, quote }: Pair,
-  type: TriggerPriceType = 'LASTPRICE',
-): Observable<number | undefined> => {
-  const told =
-    type === 'MARKPRICE'
-      ? queryFuturesIndexOnce(symbol).pipe(map(({ markPrice }) => Number(markPrice)))
-      : queryCurrentPrice(base, quote);
-  return told.pipe(
-    timeout({ first: patience }),
-    map((price) => (Number(price) > 0 ? price : undefined)),
-    catchError(() => of(undefined)),
-  );
-};
 
 /**
  * Both prices of a pair as they are now. It fails where nobody tells the one that an order hangs on; what has a price of its

@@ -11,7 +11,7 @@ import { askHeld } from '@/trade_api/submit/askHeld';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
 import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { exitsAgain, setByHand } from '../exits/setByHand';
-import { queryPrice } from '../open/stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 import {

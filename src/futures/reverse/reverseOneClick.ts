@@ -37,7 +37,8 @@ import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { oneClickMessages } from '../oneClick/orderLists';
-import { isPriceAsSeen, queryPrice } from '../open/stillAsSeen';
+import { isPriceAsSeen } from '../open/stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 import { positionLimit } from '../open/usePositionLimit';
 import { feeRateQuestion } from '../pair/feeRates';
 

@@ -8,7 +8,7 @@ import { withinTime } from '@/network/withinTime';
 import { tradeError } from '@/trade_api/errorText/tradeErrors';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
-import { queryPrice } from '../open/stillAsSeen';
+import { queryPrice } from '../pair/queryPrice';
 import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
 import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';

@@ -1,9 +1,9 @@
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
-import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { NumOptions } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
@@ -33,9 +33,7 @@ export interface SharedPosition {
 
 /** What isn't known is left out. */
 const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
-  value === undefined
-    ? []
-    : [{ title, value: `${formatNumber(value, localeData.read().locale, options)} ${unit}`.trim() }];
+  value === undefined ? [] : [{ title, value: `${$num(value, options)} ${unit}`.trim() }];
 const amount = (...figure: Parameters<typeof row>) =>
   row(...figure).map((told) => ({ ...told, isAmount: true }));
 

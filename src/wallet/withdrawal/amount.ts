@@ -1,7 +1,7 @@
 import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { readNumber } from '@/component/form/parseNumberInput';
-import { formatNumber } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -14,7 +14,7 @@ export const getCurrencyDisplayName = ({ display_name, coinName }: CoinWithLimit
   display_name || coinName;
 
 /** An amount within a message, to its last digit. */
-export const amountText = (amount: Numeric): string => formatNumber(amount, localeData.read().locale);
+export const amountText = (amount: Numeric): string => $num(amount);
 
 /** A decimal text as an amount's field shows it, in the signs of its user. */
 export const fieldText = (amount: string): string => localNumber(amount, localeData.read().locale, false);

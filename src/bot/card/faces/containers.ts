@@ -3,7 +3,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, invested, num, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { quoted } from '@/community/people/quoted';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isOrderKind } from '@/trade_api/orders/innerRecords';

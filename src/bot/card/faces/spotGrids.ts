@@ -6,7 +6,7 @@ import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/c
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { latestPrice as priceNow } from '@/bot/latestPrice';
+import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import { gainInDollars, isWorthDollars, partsInDollars } from '@/bot/detail/inDollars';
 import type * as spotGrids from '@/trade_api/kinds/spotGrids';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -43,7 +43,7 @@ const hasNoEnd = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
   earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order) ? bot.base : bot.quote;
 
-const dollarPrice = ({ quote }: ExchangeOrder) => priceNow({ base: quote, quote: 'USDT' });
+const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
 /** Of a grid that counts in another coin: what it has brought in dollars, with what that coin has gained or lost. */
 const inDollars = (bot: ExchangeOrder): Figure[] => {

@@ -1,7 +1,7 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
 import { dataOf as recordOf } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';

@@ -1,6 +1,6 @@
 import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { dataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

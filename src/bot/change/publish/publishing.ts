@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isCopyType } from '@/bot/card/pageOfBot';
+import { isCopyType } from '@/trade_api/orders/follows';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';

@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange } from '@/bot/card/BotFace';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import type { CopyStopSide } from '@/bot/change/stops/copyStops';
 import type { OpenPosition } from '@/bot/detail/openPosition';

@@ -1,5 +1,5 @@
 import { byKind } from '@/bot/byKind';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';

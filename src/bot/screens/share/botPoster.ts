@@ -5,7 +5,7 @@ import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTe
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting, yearlyTotal } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { lifeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { gainOf } from '@/bot/detail/profits';

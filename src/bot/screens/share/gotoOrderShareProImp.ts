@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/bot/card/pageOfBot';
+import { isCopyType } from '@/trade_api/orders/follows';
 import { canLead } from '@/bot/change/publish/publishing';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { ProgressHud } from '@/component/progress/ProgressHud';

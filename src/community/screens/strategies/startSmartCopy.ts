@@ -1,6 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { formatNumber } from '@/network/number/formatNumber';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
@@ -20,7 +19,7 @@ const shareText = ({ expert, share }: Strategy) =>
   share !== 0
     ? $st('strategy_share', {
         name: quoted(expert.name) || $st('community_somebody'),
-        percent: formatNumber(share, localeData.read().locale, { style: 'percent', precision: 2 }),
+        percent: $num(share, { style: 'percent', precision: 2 }),
       })
     : '';
 

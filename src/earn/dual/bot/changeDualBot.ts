@@ -1,12 +1,11 @@
 import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change, type Tools } from '@/component/change/change';
 import { Outdated } from '@/component/change/checks';
 import { findSent, type Sent } from '@/component/change/findSent';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { callOff } from '@/trade_api/submit/callOff';
@@ -169,7 +168,7 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) 
 /** Lets money join a bot, or leave it, when its round ends. */
 export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount: string): Promise<End> => {
   const { coin } = sideOf(bot, bot.origin_dual_type);
-  const shown = formatNumber(amount, localeData.read().locale, {
+  const shown = $num(amount, {
     precision: 8,
     coin: SymbolDataProvider.getCoinDisplay(coin),
   });

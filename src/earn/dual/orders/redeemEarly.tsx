@@ -11,7 +11,7 @@ import {
   timer,
 } from 'rxjs';
 import { useEachMinute } from '@/bot/card/minuteClock';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st, type Translate, useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -21,7 +21,6 @@ import { type End, tellEnd } from '@/component/change/tellEnd';
 import { useStood } from '@/component/change/useStood';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
-import { formatNumber } from '@/network/number/formatNumber';
 import { useQuery } from '@/network/query/useQuery';
 import { callOff } from '@/trade_api/submit/callOff';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '../DCMV2';
@@ -87,7 +86,7 @@ const Decline = ({ text, onNo, onYes }: { text: string; onNo: () => void; onYes:
 
 /** What the user has seen is more than what it pays by now. */
 export const declineText = ({ coin, decimals, finalSettlement }: RedeemInfo, old: string): string => {
-  const show = (value: string) => formatNumber(value, localeData.read().locale, { precision: decimals });
+  const show = (value: string) => $num(value, { precision: decimals });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
     invest_coin: coin,
     old: show(old),

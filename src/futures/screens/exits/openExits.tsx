@@ -27,7 +27,7 @@ import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
 import { exitOf, type Target } from '../../exits/setByHand';
 import { useFuturesTPSLConfig } from '../../exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '../../exits/useHolding';
-import { queryPrice } from '../../open/stillAsSeen';
+import { queryPrice } from '../../pair/queryPrice';
 import { askForTradeTerms } from '../../open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';

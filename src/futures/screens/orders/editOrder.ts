@@ -21,7 +21,7 @@ import { unfitGuard } from '../../exits/setByHand';
 import { checkReplacement } from '../../open/checkReplacement';
 import { findFuturesOrder } from '../../open/createFutureOrder';
 import { postCustomOrder } from '../../open/postOrder';
-import { queryPrice } from '../../open/stillAsSeen';
+import { queryPrice } from '../../pair/queryPrice';
 import type { FutureOrderRequest } from '../../open/verifyFuturesOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from '../../orders/customOrders';
 import { readOpenOrder } from '../../orders/stillOpen';

@@ -1,8 +1,5 @@
-import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { useBusy } from '@/component/change/busy';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -13,7 +10,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ratioText } from '@/network/number/ratioText';
 import { tellOrder } from '@/trade_api/submit/tellOrder';
-import { PanelEntry } from '@/trade_api/views/PanelEntry';
+import { PanelEntry, PanelFigure, PanelNote } from '@/trade_api/views/PanelRows';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 import { isVirtualSymbol } from '../../account/customAsset';
@@ -32,13 +29,11 @@ const percent = (rate: string | number) => ratioText(rate, 4);
 /** One position a pair, or one for each direction. */
 const PositionModeChoice = () => {
   const st = useStr();
-  const style = useStyle(styles);
   const mode = usePositionMode();
   const isChanging = useBusy('futures/account');
   if (!mode) return null;
   return (
-    <View style={style.choice}>
-      <Text style={style.title}>{st('futures_more_positions')}</Text>
+    <PanelNote title={st('futures_more_positions')} text={st('futures_more_positions_tip')}>
       <SliderBar
         items={[
           { title: st('futures_more_one_way'), value: 0 },
@@ -50,14 +45,12 @@ const PositionModeChoice = () => {
           void setPositionMode(tab === 0 ? 'BUYSELL' : 'OPENCLOSE', tellOrder(st('change_success_tip')))
         }
       />
-      <Text style={style.tip}>{st('futures_more_positions_tip')}</Text>
-    </View>
+    </PanelNote>
   );
 };
 
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
-  const style = useStyle(styles);
   const { maker, taker } = useFeeRate(symbol.symbol);
   const mayTrade = useMayTrade();
   const hasTutorial = useFuturesFAQConfig().length > 0;
@@ -75,10 +68,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           <PositionModeChoice />
         </>
       )}
-      <View style={style.row}>
-        <Text style={style.title}>{st('futures_more_fees')}</Text>
-        <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
-      </View>
+      <PanelFigure title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
       {hasTutorial && (
         <PanelEntry
           title={st('futures_tutorial')}
@@ -105,10 +95,7 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
         }}
       />
       {USStocksTokenUtils.isUSStocksTokenFuture(symbol) && (
-        <View style={style.choice}>
-          <Text style={style.title}>{st('futures_more_stocks')}</Text>
-          <Text style={style.tip}>{st('futures_more_stocks_about')}</Text>
-        </View>
+        <PanelNote title={st('futures_more_stocks')} text={st('futures_more_stocks_about')} />
       )}
       <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
       <PreferenceSwitch name="showChaseOrderConfirm" title={st('futures_more_confirm_chase')} />
@@ -130,17 +117,3 @@ export const presentTradeMorePanel = (symbol: ExchangeSymbol) => {
   getTradeDependencyInstance().report('futures_more_click');
   const close = openSheet(<TradeMorePanel symbol={symbol} onDismiss={() => close()} />, ['80%']);
 };
-
-const styles = createStyles((t) => ({
-  row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
-  choice: { paddingVertical: 8, gap: 8 },
-  title: { flexShrink: 1, ...font.large, color: t.accent },
-  tip: { ...font.label, color: t.secondary },
-  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-}));

@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, takeUntil, timeout } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { tellDone } from '@/component/banner/tellDone';
 import type { End } from '@/component/change/tellEnd';
@@ -8,8 +8,7 @@ import { toast } from '@/component/toast/toast';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import type { Filled } from '@/spot/oneClick/SpotLiteApi';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
@@ -20,8 +19,6 @@ interface Order {
   side: CustomOrderSide;
 }
 
-const num = (value: Numeric, options: NumOptions) => formatNumber(value, localeData.read().locale, options);
-
 const tellTraded = ({ symbol, side }: Order, filled: Filled | undefined) => {
   if (!filled?.amount) return toast($st(filled?.amount === 0 ? 'order_untraded' : 'order_submit_success'));
   const { quote, quoteDisplay, baseDisplay, precision } = symbol;
@@ -30,17 +27,17 @@ const tellTraded = ({ symbol, side }: Order, filled: Filled | undefined) => {
   const got = isBuy ? symbol.base : quote;
   const name = SymbolDataProvider.getCoinDisplay(got);
   const facts = [
-    price > 0 && $st('spot_order_filled_at', { price: num(price, { precision, coin: quoteDisplay }) }),
+    price > 0 && $st('spot_order_filled_at', { price: $num(price, { precision, coin: quoteDisplay }) }),
     fee > 0 &&
       $st('spot_order_filled_fee', {
-        fee: num(new SafeDecimal(fee).toSignificantDigits(3), {
+        fee: $num(new SafeDecimal(fee).toSignificantDigits(3), {
           coin: SymbolDataProvider.getCoinDisplay(feeCoin),
         }),
       }),
   ];
   return tellDone({
     title: $st(isBuy ? 'spot_order_bought' : 'spot_order_sold', {
-      amount: num(amount, { precision: symbol.amount, coin: baseDisplay }),
+      amount: $num(amount, { precision: symbol.amount, coin: baseDisplay }),
     }),
     content: facts.filter(Boolean).join(' · ') || undefined,
     next: {

@@ -1,14 +1,11 @@
-import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { PanelEntry } from '@/trade_api/views/PanelEntry';
+import { PanelEntry, PanelFigure, PanelNote } from '@/trade_api/views/PanelRows';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
 import { useSpotFees } from '../page/SpotEstimate';
@@ -21,16 +18,12 @@ interface Props {
 /** What trading a pair costs, and what else there is to know of it. */
 const AboutTrading = ({ symbol, onClose }: Props) => {
   const { $st, $num } = useTranslators();
-  const style = useStyle(styles);
   const { maker, taker } = useSpotFees();
   const percent = (rate?: number) =>
     rate === undefined ? '--' : $num(rate, { style: 'percent', precision: 4 });
   return (
     <>
-      <View style={style.row}>
-        <Text style={style.title}>{$st('futures_more_fees')}</Text>
-        <Text style={style.value}>{`${percent(maker)} / ${percent(taker)}`}</Text>
-      </View>
+      <PanelFigure title={$st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
       <PanelEntry
         title={$st('futures_more_join')}
         onPress={() => {
@@ -39,10 +32,7 @@ const AboutTrading = ({ symbol, onClose }: Props) => {
         }}
       />
       {USStocksTokenUtils.isUSStocksTokenSpot(symbol) && (
-        <View style={style.about}>
-          <Text style={style.title}>{$st('futures_more_stocks')}</Text>
-          <Text style={style.tip}>{$st('futures_more_stocks_about')}</Text>
-        </View>
+        <PanelNote title={$st('futures_more_stocks')} text={$st('futures_more_stocks_about')} />
       )}
     </>
   );
@@ -76,17 +66,3 @@ const SettingsSheet = ({ symbol, onClose }: Props) => (
 export const openSpotTradingSettings = (symbol: ExchangeSymbol) => {
   const close = openSheet(<SettingsSheet symbol={symbol} onClose={() => close()} />, [560]);
 };
-
-const styles = createStyles((t) => ({
-  row: {
-    minHeight: 52,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    gap: 12,
-  },
-  about: { paddingVertical: 8, gap: 8 },
-  title: { flexShrink: 1, ...font.large, color: t.accent },
-  tip: { ...font.label, color: t.secondary },
-  value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
-}));

@@ -14,7 +14,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';

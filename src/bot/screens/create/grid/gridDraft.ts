@@ -1,6 +1,7 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { gridOf as recordOf } from '@/bot/card/faces/spotGrids';
 import { dataOf } from '@/bot/card/life';
+import { movingOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
@@ -99,10 +100,9 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
 };
 
 /** Servers take all of it or nothing. */
-const movingOf = (order: ExchangeOrder): GridDraft['moving'] => {
-  const grid = order.exchangeGridV5Order ?? order.exchangeGridV4Order ?? order.exchangeGridV3Order;
+const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
   const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
-    grid ?? {};
+    movingOf(order) ?? {};
   return movingIndicatorType && movingIndicatorInterval && movingIndicatorParam && movingTrailingUpParam
     ? { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam }
     : undefined;
@@ -150,7 +150,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
     stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
-    moving: borrows ? undefined : movingOf(seed.order),
+    moving: borrows ? undefined : movingOption(seed.order),
   };
 };
 

@@ -7,6 +7,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
+import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { Matter } from '../../pieces/Matter';
@@ -20,7 +21,6 @@ import { InvestField } from '../pieces/InvestField';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Hedge, type HedgeLeg, hedgeRequest, roomFor } from './hedgeRequest';
-import { LeverageChangeConfirm } from './LeverageChangeConfirm';
 import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
@@ -59,8 +59,16 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
       setDraft((last) => ({ ...last, ...part }));
       return;
     }
+    // How much a grid takes depends on its leverage: with another one, its investment has to be typed anew.
     ask<true>(inSheet(), ({ answer, leave }) => (
-      <LeverageChangeConfirm trend={side} onConfirm={answer(true)} onCancel={leave} />
+      <SheetContentWrap
+        title={st('hedge_grid_leverage_change_title')}
+        content={st('hedge_grid_leverage_change_content', { trend: side })}
+        cancelButton={st('button_cancel')}
+        onCancel={leave}
+        confirmButton={st('trade_enter')}
+        onConfirm={answer(true)}
+      />
     )).subscribe(() => setDraft((last) => ({ ...last, ...part, invest: '' })));
   };
   const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side };

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { isCopyType } from '@/bot/card/pageOfBot';
+import { isCopyType } from '@/trade_api/orders/follows';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';

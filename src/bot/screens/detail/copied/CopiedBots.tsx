@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { arbitrages } from '@/bot/list/botTabs';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';

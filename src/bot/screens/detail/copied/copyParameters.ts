@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { coinName, num, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
-import { isFollow } from '@/bot/card/pageOfBot';
+import { isFollow } from '@/trade_api/orders/follows';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { nameOfBot } from '@/bot/views/botName';

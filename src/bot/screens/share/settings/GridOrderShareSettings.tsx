@@ -8,7 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/bot/card/pageOfBot';
+import { isCopyType } from '@/trade_api/orders/follows';
 import { botInWork } from '@/bot/change/changeBot';
 import {
   type KeptOffer,

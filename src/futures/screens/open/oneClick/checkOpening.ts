@@ -6,7 +6,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import { isPriceAsSeen, queryPrice } from '../../../open/stillAsSeen';
+import { isPriceAsSeen } from '../../../open/stillAsSeen';
+import { queryPrice } from '../../../pair/queryPrice';
 import type { OneClickOrderMode } from '../../../terms/oneClick';
 
 /** An opening as its user sees it: the prices of a coin-margined pair are turned. */

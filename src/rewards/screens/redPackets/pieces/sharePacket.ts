@@ -1,8 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import Link from 'lucide-react-native/icons/link';
-import { formatNumber } from '@/network/number/formatNumber';
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
@@ -24,7 +23,7 @@ const posterOf = (packet: Shared): PosterData => ({
   ...(packet.totalAmount !== undefined && {
     main: {
       label: $st('red_packet_poster_label'),
-      value: formatNumber(packet.totalAmount, localeData.read().locale, { coin: packet.coin }),
+      value: $num(packet.totalAmount, { coin: packet.coin }),
       tone: 'plain',
     },
   }),
