@@ -18,7 +18,7 @@ test('savings are invested once although the answer is lost, earn for a day, and
       const readSpendable = async () => {
         await press('Invest');
         const text = await sheet.getByText(/^Available:/).innerText();
-        await press('Close');
+        await sheet.getByRole('button', { name: 'Close' }).click();
         await sheet.waitFor({ state: 'detached' });
         return Number(text.replace(/[^\d.]/g, ''));
       };

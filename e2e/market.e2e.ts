@@ -58,7 +58,12 @@ test('a chart is whole when the user comes back to it from another page', () =>
       /** The candles take the most of the chart. */
       const height = () =>
         page.evaluate(() =>
-          Math.max(0, ...[...document.querySelectorAll('canvas')].map((part) => part.offsetHeight)),
+          Math.max(
+            0,
+            ...[...document.querySelectorAll('canvas')]
+              .filter((part) => part.checkVisibility({ visibilityProperty: true }))
+              .map((part) => part.offsetHeight),
+          ),
         );
       await expect.poll(height).toBeGreaterThan(200);
       await page.getByRole('button', { name: 'Price reminders' }).click();

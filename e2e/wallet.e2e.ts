@@ -70,7 +70,9 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
       await transfer.dblclick();
       await page.getByText('No answer arrived.').waitFor();
+      await page.getByRole('button', { name: 'OK' }).click();
       sandbox.faults.clear();
+      await amount.fill('12.345678');
       await transfer.click();
       await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
       await expect.poll(readAvailable).toBeCloseTo(before - 12.345678, 6);

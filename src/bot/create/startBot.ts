@@ -8,7 +8,6 @@ import { change } from '@/component/change/change';
 import { type Check, Outdated } from '@/component/change/checks';
 import { PricesStopped } from '@/component/change/priceNow';
 import { type End, tellEnd } from '@/component/change/tellEnd';
-import { PricesStopped } from '@/component/change/priceNow';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
@@ -90,9 +89,6 @@ const tellProblem = async (end: Extract<End, { end: 'refused' }>) => {
 
 /** Experts may say why: their followers read it. Who goes away from the question starts no bot. */
 const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
-
-/** Nothing has reached the servers. */
-const isStoppedHere = (error: unknown) => error instanceof Outdated || error instanceof PricesStopped;
 
 /**
  * The one road of every new bot, from the press of the button to its end: what the user chose is frozen, checked, shown,

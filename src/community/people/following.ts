@@ -64,7 +64,8 @@ const readPushes = (id: string): Observable<Pushes> =>
     map((answer) => {
       const { list } = dataOf(answer);
       const told = recordsOf(list);
-      const isTold = Array.isArray(list) && told.every(({ type, push }) => textOf(type) && textOf(push));
+      const isTold =
+        Array.isArray(list) && told.every(({ type, push }) => textOf(type) && push !== undefined);
       const isOn = (type: PushType) =>
         isTold ? told.some((push) => push.type === type && flagOf(push.push)) : undefined;
       return { post: isOn('post'), signal: isOn('signal'), bot: isOn('bot') };
