@@ -19,8 +19,9 @@ export const kindNameOf = (bot: ExchangeOrder): PlainMessageId => {
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-    const isStock = symbol && USStocksTokenUtils.isUSStocksTokenSpot(symbol);
-    return isStock ? 'bot.on.chain.grid.order.title.suffix' : 'meme.grid.order.title.suffix';
+    // A coin that is no longer listed can have been either.
+    const isMeme = symbol && !USStocksTokenUtils.isUSStocksTokenSpot(symbol);
+    return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }
   if (!grid) return botKindName(orderType);
   if (isHedged(grid)) return 'bot_create_futures_hedged';

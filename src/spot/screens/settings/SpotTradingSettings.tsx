@@ -5,6 +5,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PanelEntry, PanelFigure, PanelNote } from '@/trade_api/views/PanelRows';
 import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
@@ -64,5 +65,7 @@ const SettingsSheet = ({ symbol, onClose }: Props) => (
 );
 
 export const openSpotTradingSettings = (symbol: ExchangeSymbol) => {
+  // The settings of both trade pages are counted under one name.
+  getTradeDependencyInstance().report('futures_more_click');
   const close = openSheet(<SettingsSheet symbol={symbol} onClose={() => close()} />, [560]);
 };
