@@ -196,7 +196,7 @@ export interface EarnPage<Row> {
 
 const readToldDay = dated(
   definePartialRecord({
-    /** Its midnight. */
+    /** A moment of it, mostly its midnight. */
     time: time(),
     amount: figureText(),
     records: list(readRecord),
@@ -211,7 +211,7 @@ export const readProfitDay = (answer: unknown): ProfitDay => {
   if (!first) return day;
   return {
     ...day,
-    time: Number.isNaN(day.time) ? new Date(first.time).setHours(0, 0, 0, 0) : day.time,
+    time: Number.isNaN(day.time) ? first.time : day.time,
     amount:
       day.amount === 'NaN' ? SafeDecimal.sum(0, ...paid.map(({ amount }) => amount)).toFixed() : day.amount,
   };

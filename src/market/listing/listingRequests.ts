@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { map, of, switchMap } from 'rxjs';
 import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, time } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
@@ -27,7 +27,16 @@ export const getSymbolPendingList = () =>
 
 /** What is known of a pair's listing; nothing for a pair of which none is announced. */
 export const getPendingSymbolResponseData = (base: string, quote: string) =>
-  get('/symbol', { base, quote }).pipe(map((reply) => [readPending(reply)].find(isPending)));
+  get('/symbol', { base, quote }).pipe(
+    map(readPending),
+    switchMap((told) => {
+      if (isPending(told) || told.online_at > 0) return of({ ...told, base, quote });
+      // Details may not name their pair. The list does.
+      return getSymbolPendingList().pipe(
+        map((pairs) => pairs.find((pair) => pair.base === base && pair.quote === quote)),
+      );
+    }),
+  );
 
 export const getSymbolActivityList = (base: string, quote: string) =>
   get('/symbol_activity_list', { base, quote }).pipe(

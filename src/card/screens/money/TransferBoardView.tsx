@@ -57,13 +57,16 @@ export const TransferBoardView = memo((props: Props) => {
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
+  // What lies in a product that doesn't tell it, the service knows.
+  const isJudgedThere = isIn && wanted !== spotId && sources.some(({ key }) => key === wanted);
+  const isReady = available !== undefined || isJudgedThere;
 
   const problemOf = (quantity: string) => ownAmountProblem(quantity, { available, coin }, st);
   const form = useActionForm({
     initialValues: { quantity: '' },
     validate: ({ quantity }) => {
-      const isReady = readAmount(quantity) !== undefined && available !== undefined;
-      return isReady && !problemOf(quantity) ? {} : { quantity: true };
+      const isTyped = readAmount(quantity) !== undefined;
+      return isReady && isTyped && !problemOf(quantity) ? {} : { quantity: true };
     },
     onFinished: ({ quantity }) => {
       const transfer = toBoardTransfer(sources, {
@@ -97,7 +100,7 @@ export const TransferBoardView = memo((props: Props) => {
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
           loading={isWorking}
-          disabled={amount === undefined || available === undefined || problem !== undefined}
+          disabled={amount === undefined || !isReady || problem !== undefined}
           onPress={() => void form.submit()}
         />
       }

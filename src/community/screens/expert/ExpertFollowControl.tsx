@@ -28,7 +28,8 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const { data } = useKolNotificationStatus(expert.id, true);
-  const isOn = !data || Object.values(data).some(Boolean);
+  // What nobody tells may be on.
+  const isOn = !data || Object.values(data).some((push) => push !== false);
   const Icon = isOn ? Bell : BellOff;
   return (
     <TouchableOpacity

@@ -1,29 +1,38 @@
-import { map } from 'rxjs';
+import { map, type Observable, throwError } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { usePagedList } from '@/component/list/usePagedList';
+import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { AssetAPILib } from '../../balances/AssetAPILib';
 import { useAssetProfitMap } from '../../balances/assetProfit';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { type BalanceGroup, MainGroupTypeEnum } from '../../balances/balanceRecords';
 import { useBalancesFull } from '../../balances/fullBalance';
 import { combineDisplayList, isCoinDisplayRow } from '../../balances/sections';
 import { HoldingRow } from './HoldingRow';
 import { keyOfRow } from './holdings';
+
+type GroupRow = NonNullable<BalanceGroup['list']>[number];
+
+/** More follows, and nobody has told how to ask for it: the list must not end as if it were whole. */
+const untold = '';
+
+const askPage = (app_lang: string, type: string, page_token: string): Observable<ListPage<GroupRow>> =>
+  page_token === untold
+    ? throwError(() => new Error(`Nobody has told how the group ${type} goes on`))
+    : AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
+        map(({ list: rows = [], has_more, next_page_token = untold }) => ({
+          rows,
+          next: has_more ? next_page_token : undefined,
+        })),
+      );
 
 const Rows = ({ type }: { type: string }) => {
   const app_lang = useLocale();
   const prices = useBalancesFull(app_lang)?.prices;
   const list = usePagedList({
     key: ['balanceGroup', type, app_lang],
-    ask: (page_token = '0') =>
-      AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token }).pipe(
-        map(({ list: rows = [], has_more, next_page_token }) => ({
-          rows,
-          next: has_more ? next_page_token : undefined,
-        })),
-      ),
+    ask: (page_token = '0') => askPage(app_lang, type, page_token),
   });
   const { listData } = list;
   const rows = listData && combineDisplayList(type, prices, listData);

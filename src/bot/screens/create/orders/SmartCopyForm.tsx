@@ -88,9 +88,9 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const money = { least, most, coin: symbol.quoteDisplay, precision };
   const noSignal = $st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
   const agreed =
-    signal?.share !== undefined && signal.share > 0 && signal.expert !== ''
+    signal?.share !== undefined && signal.share > 0
       ? $st('smart_copy_share', {
-          name: quoted(signal.expert),
+          name: quoted(signal.expert) || $st('bot_card_leader'),
           percent: $num(signal.share, { style: 'percent', precision: 2 }),
         })
       : undefined;
@@ -130,10 +130,10 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     >
       <OptionRow
         title={$st('smart_copy_choose_signal_title')}
-        options={signals.map(({ id, name, expert }) => ({
+        options={signals.map(({ id, name, expert, share = 0 }) => ({
           value: id,
           title: name,
-          text: expert || $st('smart_copy_own'),
+          text: expert || $st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
         }))}
         value={signal?.id ?? ''}
         // Each has a leverage of its own.

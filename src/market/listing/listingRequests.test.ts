@@ -1,0 +1,18 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { Network } from '@/network/request/Network';
+import { getPendingSymbolResponseData } from './listingRequests';
+
+const listed = { list: [{ base: 'NOVA', quote: 'USDT' }] };
+
+test.each([
+  ['told by its own record', 'ORBIT', { online_at: 1_800_000_000_000 }, 1_800_000_000_000],
+  ['known from the list alone', 'NOVA', {}, Number.NaN],
+  ['not announced', 'BTC', {}, undefined],
+])('a pair is %s', async (_, base, record, online_at) => {
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ url }) => of(url.endsWith('/symbol') ? record : listed) as never,
+  );
+  const pair = await firstValueFrom(getPendingSymbolResponseData(base, 'USDT'));
+  expect(pair).toStrictEqual(online_at === undefined ? undefined : { base, quote: 'USDT', online_at });
+});
