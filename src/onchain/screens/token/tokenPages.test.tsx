@@ -73,6 +73,6 @@ test("a trader's page tells their result with the token, and each trade", async 
   const maker = data.find(({ profit_usd }) => profit_usd !== undefined)?.wallet_address;
   await openPageForTests(pages, 'WalletDegenDetailPage', { maker, t: link });
   expect(await screen.findByRole('heading', { name: /on LINK$/ })).toBeTruthy();
-  expect(screen.getByText('Unrealised profit')).toBeTruthy();
+  expect(screen.getByText('Open profit')).toBeTruthy();
   await waitFor(() => expect(screen.getAllByText('Bought').length).toBeGreaterThan(0));
 });
