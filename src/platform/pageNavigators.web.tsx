@@ -30,9 +30,9 @@ type Options<State extends NavigationState, ScreenOptions extends object> = Defa
 
 /**
  * Keeps its size, so that lists stay as long as they are and where they are: without one, they draw all their rows. Nobody
- * sees or reaches what is in it, and its changes are laid out when it is shown again.
+ * sees or reaches what is in it.
  */
-const hidden = { visibility: 'hidden', contentVisibility: 'hidden' } as ViewStyle;
+const hidden = { visibility: 'hidden' } as ViewStyle;
 
 const Page = ({ isShown, children }: { isShown: boolean; children: ReactNode }) => {
   const { background: backgroundColor } = useTheme().colors;
