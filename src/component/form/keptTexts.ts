@@ -1,6 +1,7 @@
 import { NavigationRouteContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent } from 'react';
 import type { TextInputProps } from 'react-native';
+import { userChange$ } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
 
 // What is typed outlives a reload that the user didn't ask for, until the page is seen again.
@@ -11,6 +12,8 @@ const endKey = 'kept_texts_until';
 const lifetime = 600_000;
 
 const typed = new Map<string, string>();
+// What one user has typed is nothing for the next one.
+userChange$.subscribe(() => runStore.remove(endKey));
 
 const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
