@@ -52,6 +52,10 @@ const whenReinvesting: Reasons = {
 /** Why money can't be added. */
 export const checkInfoReason = (refusal: Refusal): string => textOrError(whenAdding, refusal);
 
+/** Why a change came to nothing. Its record doesn't tell whether it was to add money or to move the range. */
+export const recordedReason = (reason?: string): string =>
+  reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : refusedFor();
+
 /** Why a grid can't have another range, or its profit can't be invested. */
 export const checkInfoReasonWhenAdjusting = ({
   isOnlyReinvest,

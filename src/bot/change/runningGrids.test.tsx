@@ -266,6 +266,25 @@ test('the record of a new range tells it as it is shown', () => {
   expect(rows.slice(-2).map(({ value }) => value)).toEqual(['50000', '20']);
 });
 
+test.each(['adjust_params', 'invest_in_trigger'])(
+  'a failed change of the kind %s says why in words',
+  (type) => {
+    const record = {
+      hm_order_id: '1',
+      hm_order_type: 'future_grid_v4',
+      base: 'BTC.PERP',
+      quote: 'USDT',
+      hm_order_data: { status: 'running' },
+    };
+    const bot = convertToExchangeOrder(record);
+    if (!bot) throw new Error('This is no bot');
+    const amounts = { quote_investment: '0', extra_margin: '0', base_amount: '0', avg_price: '0' };
+    const failed = { type, status: 'error', create_time: 1, ...amounts, reason: 'MARGIN_NOT_ENOUGH' };
+    const [row] = adjustRecordRows(bot, failed, String);
+    expect(row?.value).toBe("The margin isn't enough for this position. Add more");
+  },
+);
+
 test('all cards show the figures that the user has chosen', async () => {
   dispatch(AccountAction.init, { userId: '10000001' });
   const cards = [renderHook(() => useFGOrderConfig()), renderHook(() => useFGOrderConfig())];

@@ -25,5 +25,21 @@ test('the strategies of a leading bot are paid with its money, and run in it', a
     usable_quote_amount: 600,
     group_info: { group_sub_order_types: [{ hm_order_id: strategy.orderId }] },
   });
+  const gridProParam = {
+    type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    bottom: '30000',
+    top: '200000',
+    row: 10,
+    grid_type: 'geometric',
+    earn_coin: 'USDT',
+    trend: 'long',
+    base_total_investment: '0',
+    quote_total_investment: '500',
+  };
+  await firstValueFrom(createOrder({ gridProParam, leadingBot: id }, 'spotGrid'));
+  await firstValueFrom(readBot({ id, orderType: 'copy_bot' }));
+  expect(botOrders.get(id)?.exchangeCopyBotOrder?.usable_quote_amount).toBe(100);
   expect(before - (await freeDollars())).toBeCloseTo(1000, 6);
 });

@@ -125,6 +125,17 @@ test.each([
   expect(isWorthDollars({ ...valued, quote: 'USDT' })).toBe(false);
 });
 
+test.each([
+  ['TO_QUOTE', { closed_quote_price: '40000' }, true],
+  ['TO_QUOTE', { quote_sell_price: '40000' }, false],
+  ['TO_USDT', { closed_quote_price: '40000' }, false],
+  ['NOT_SELL', {}, true],
+])('a grid that ended with %s and %j can be told in dollars: %s', (close_sell_model, prices, isTold) => {
+  const data = { ...coins, status: 'canceled', close_sell_model, ...prices };
+  const grid = bot('gridV4', data, { base: 'ETH', quote: 'BTC', status: 'canceled' });
+  expect(isWorthDollars(grid)).toBe(isTold);
+});
+
 test('in dollars, its trades and its coins come to the whole gain', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
   const told = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };

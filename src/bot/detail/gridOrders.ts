@@ -22,7 +22,8 @@ export interface OrderPair {
   sellInfo?: Cell;
 }
 
-const isOpen = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
+/** Whether its orders are of interest: one that is being closed takes them back. */
+export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 
 const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
@@ -39,7 +40,7 @@ const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
  * coin-margined one trades at 1 ÷ the shown price, so that its sales are the user's purchases.
  */
 export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly ExchangeOrder[]): OrderPair[] => {
-  if (!isOpen(bot)) return [];
+  if (!hasOrders(bot)) return [];
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
   // The nearest price, as that of the range is: a cut one can be a step below its end.

@@ -16,11 +16,16 @@ const closingPrices = {
 
 const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
 
-/** Whether a bot is a spot grid that counts in another coin than dollars, and had begun when that coin had a price. */
+/**
+ * Whether a bot is a spot grid that counts in another coin than dollars, which had a price when it began, and when what it
+ * held was sold.
+ */
 export const isWorthDollars = (bot: ExchangeOrder): boolean => {
   const grid = gridOf(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
-  return isPositive(grid.openQuotePrice);
+  const { close_sell_model: model, openQuotePrice } = grid;
+  const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
+  return isPositive(openQuotePrice) && (!isSold || isPositive(grid[closingPrices[model]]));
 };
 
 /** What its coin costs now, or did when it ended; nothing while that isn't known. */

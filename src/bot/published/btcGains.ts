@@ -73,5 +73,11 @@ export const btcGains = ({ start, end }: Span): Question<GainPoint[]> => ({
   freshFor: 60_000,
 });
 
-export const useBTCPerformance = ({ enabled, ...span }: Span & { enabled: boolean }): readonly GainPoint[] =>
-  useQuery({ ...btcGains(span), enabled }).data ?? [];
+export const useBTCPerformance = ({
+  enabled,
+  ...span
+}: Span & { enabled: boolean }): readonly GainPoint[] => {
+  const { data = [] } = useQuery({ ...btcGains(span), enabled });
+  // What was asked for before is remembered.
+  return enabled ? data : [];
+};

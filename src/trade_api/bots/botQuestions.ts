@@ -90,7 +90,7 @@ export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Obse
               ),
             ),
           ),
-        { name: 'queryLeverageSupportedConfig' },
+        { name: 'queryLeverageSupportedConfig', maxRetryCount: 2 },
       ),
   });
 

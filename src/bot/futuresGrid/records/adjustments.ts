@@ -20,7 +20,7 @@ import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
 import { botUrl } from '@/trade_api/bots/botPaths';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { checkInfoReason, checkInfoReasonWhenAdjusting } from '../../change/reasons';
+import { checkInfoReason, recordedReason } from '../../change/reasons';
 import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
@@ -165,14 +165,9 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {
     const { type, reason } = record;
-    const inWords =
-      type === AdjustParamsType.invest_in_trigger ? checkInfoReason : checkInfoReasonWhenAdjusting;
-    return [
-      {
-        title: $st('grid_futures_record_failed'),
-        value: reason ? inWords({ reason }) : $st('gf_futures_check_default_error_msg'),
-      },
-    ];
+    const isAddition = type === AdjustParamsType.invest_in_trigger && reason !== undefined;
+    const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
+    return [{ title: $st('grid_futures_record_failed'), value }];
   }
   const money = (amount: string) =>
     $num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });

@@ -10,14 +10,17 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import CreateBotDetails from './CreateBotDetails';
 
-exchangeForTests();
-const pair = pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual });
+const { turn } = exchangeForTests();
+const pairs = [
+  pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
+  pairForTests('BTC/USDT'),
+];
 
 beforeAll(() =>
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
-    allSymbols: [pair],
-    symbolMap: new Map([[pair.symbol, pair]]),
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
   }),
 );
 
@@ -43,4 +46,11 @@ test('a form for another pair than the one that was asked for says why', async (
     initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
   });
   expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
+});
+
+test('leverages that can not be read are not none: the form of a loan grid asks for them again', async () => {
+  await turn('faults', { path: '/tradingBotApiHost/leverage_grid/pair_config', kind: 'errorCode', times: 3 });
+  const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'gridLoan' });
+  await user.click(await screen.findByRole('button', { name: 'Try again' }, { timeout: 8000 }));
+  expect(await screen.findByRole('textbox', { name: 'Number of grids' })).toBeTruthy();
 });

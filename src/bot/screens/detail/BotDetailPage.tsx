@@ -39,12 +39,24 @@ const tabs: Record<TabKey, ComponentType<TabProps>> = {
   parameters: ParametersTab,
 };
 
-const BotTabs = ({ id, first }: { id: string; first: TabKey }) => {
+interface BotTabsProps {
+  id: string;
+  first: TabKey;
+  /** With what the page was opened: whoever is led here once more comes to the tab that is meant. */
+  opened: unknown;
+}
+
+const BotTabs = ({ id, first, opened }: BotTabsProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isVisible = usePageActive();
   const bot = useValuedBot(id);
   const [chosen, choose] = useState(first);
+  const [last, setLast] = useState(opened);
+  if (opened !== last) {
+    setLast(opened);
+    choose(first);
+  }
   const { data: isFollowed = false } = useQuery({
     ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
     enabled: bot !== undefined && couldHaveFollowers(bot),
@@ -115,7 +127,7 @@ export default function BotDetailPage() {
     >
       {subject ? (
         <OfOwnBot key={subject.id} {...subject}>
-          {({ id }) => <BotTabs id={id} first={subject.tab} />}
+          {({ id }) => <BotTabs id={id} first={subject.tab} opened={params} />}
         </OfOwnBot>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />

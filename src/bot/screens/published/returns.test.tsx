@@ -1,7 +1,8 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
+import { useBTCPerformance } from '@/bot/published/btcGains';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { publishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { lendForTests } from '@/network/dependency/lendForTests';
@@ -26,4 +27,14 @@ test('returns that come late change nothing that a guest has chosen, and hide no
   await act(() => queries.refresh(publishedKey(bot)));
   await waitFor(() => expect(screen.queryByText('--')).toBeNull());
   expect(screen.getByText('Return in 7 days')).toBeTruthy();
+});
+
+test('who counts in another coin again sees no bitcoin, though its line is known', async () => {
+  const start = Math.floor(Date.now() / 1000) - 86_400;
+  const { result, rerender } = renderHook((enabled: boolean) => useBTCPerformance({ start, enabled }), {
+    initialProps: true,
+  });
+  await waitFor(() => expect(result.current.length).toBeGreaterThan(1));
+  rerender(false);
+  expect(result.current).toEqual([]);
 });

@@ -104,7 +104,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   const style = useStyle(styles);
   const [picked, setPicked] = useState<readonly string[]>([]);
   const [kind, setKind] = useState(all);
-  const { data: counts = [] } = useQuery({ ...botCounts('running'), keepLast: true });
+  const { data: counts = [], refetch: recount } = useQuery({ ...botCounts('running'), keepLast: true });
   const tabs = botTabs(counts).filter(({ key }) => closesAtOnce(key));
   const running = useBotList(
     {
@@ -114,10 +114,18 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     },
     true,
   );
-  const list = only(running, (id) => {
+  const atOnce = only(running, (id) => {
     const type = botOrders.get(id)?.orderType;
     return type !== undefined && closesAtOnce(type);
   });
+  const list = {
+    ...atOnce,
+    refresh: () => {
+      atOnce.refresh();
+      // The kinds have probably failed with it.
+      void recount();
+    },
+  };
   const toggle = (id: string) =>
     setPicked(picked.includes(id) ? picked.filter((one) => one !== id) : [...picked, id]);
   const close = () => {

@@ -8,7 +8,7 @@ import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { getBuySellInfoData, type OrderPair } from '@/bot/detail/gridOrders';
+import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
@@ -125,7 +125,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const record = useBotOrder(id) ?? bot;
   const known = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
   // Orders that can't be read are not none.
-  const rows = data?.length && !known?.length ? undefined : known;
+  const rows = data?.length && !known?.length && hasOrders(record) ? undefined : known;
   const held = heldBy(bot, side);
   const coin = coinName(bot.exchangeGridV4FuturesOrder?.symbolForUI?.base ?? bot.base);
   const head = (

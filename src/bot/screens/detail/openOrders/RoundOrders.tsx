@@ -44,6 +44,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   const held = heldInRound(round);
   const data = dataOf(bot);
   const { signal, listed } = useRoundSignal(bot, true);
+  const awaited = roundSignalOf(bot);
   const canChange = bot.isRunning && !isLed(bot) && !hidesRanges(bot);
   return (
     <>
@@ -51,7 +52,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       {signal && (
         <Text style={style.text}>{[`${signal.name}.`, signal.description].filter(Boolean).join(' ')}</Text>
       )}
-      {signal?.type.startsWith('rsi') && <RSISignalIconography />}
+      {awaited.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
           money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
@@ -69,7 +70,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       {canChange && (
         <Parameter
           title={st('bot.mtg.futures.signal.name')}
-          value={signalName(roundSignalOf(bot), listed)}
+          value={signalName(awaited, listed)}
           onPress={() => showRoundSignal(bot)}
         />
       )}

@@ -14,6 +14,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
+/** To a hundredth of a percent. Of a wide grid, a day is worth thousandths. */
+const dayRate = (rate: Numeric): SafeDecimal => {
+  const exact = new SafeDecimal(rate);
+  return exact.abs().lessThan(0.001) ? exact.toSignificantDigits(2) : exact.toDecimalPlaces(4);
+};
+
 const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
@@ -41,8 +47,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
         {rate !== undefined && (
           <Text style={[style.quiet, style.rate]}>
             {areTrades
-              ? // Of a wide grid, a day is worth thousandths of a percent.
-                $num(new SafeDecimal(rate).toSignificantDigits(2), { style: 'percent' })
+              ? $num(dayRate(rate), { style: 'percent' })
               : $st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
           </Text>
         )}

@@ -4,8 +4,10 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { SharedProfits } from '../Followers';
 import { ProfitRecord } from './FundRecords';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
@@ -52,4 +54,10 @@ test('a profit that was taken out of a copy stands there without the share of it
   render(<ProfitRecord bot={await read(id)} isVisible />);
   expect(await screen.findByText('-1.8 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.2 USDT")).toBeTruthy();
+  // Its leader finds the share, though futures grids aren't published with a post.
+  const led = await read(leader);
+  expect([couldHaveFollowers(led), couldHaveFollowers(await read(id))]).toEqual([true, false]);
+  expect(await firstValueFrom(hasFollowers(led).ask())).toBe(true);
+  render(<SharedProfits bot={led} isVisible />);
+  expect(await screen.findByText('+0.2')).toBeTruthy();
 });
