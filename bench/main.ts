@@ -10,7 +10,7 @@ import { measureLists } from './lists/measureLists';
 import { measureInNode } from './measureInNode';
 import { measureStart } from './phone/measureStart';
 import { tell } from './tell';
-import { medianOf } from './timesOf';
+import { bestOf } from './timesOf';
 import { measureTyping } from './trade/measureTyping';
 
 // The first page of the app against an empty app of the same libraries, both built and loaded in this run.
@@ -82,10 +82,7 @@ await Promise.all([browser.close(), app.close(), empty.close()]);
 
 const measured = loads.slice(1);
 const compare = (name: string, unit: string, of: (one: Load) => number) => {
-  const [ours, theirs] = [
-    medianOf(measured.map((m) => of(m.app))),
-    medianOf(measured.map((m) => of(m.empty))),
-  ];
+  const [ours, theirs] = [bestOf(measured.map((m) => of(m.app))), bestOf(measured.map((m) => of(m.empty)))];
   const detail = `${ours.toFixed(0)} ${unit}, empty app ${theirs.toFixed(0)} ${unit}`;
   tell(name, ours / theirs, 'times as much', { atMost: limit }, detail);
 };

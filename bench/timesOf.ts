@@ -9,6 +9,10 @@ export interface Work {
   runs: number;
 }
 
+/** Other programs and the machine's own moods only make work longer: its quickest round tells most of it. */
+export const bestOf = (values: readonly number[]): number => Math.min(...values);
+
+/** Of differences, where noise goes both ways. */
 export const medianOf = (values: readonly number[]): number =>
   values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? Number.NaN;
 
@@ -19,7 +23,7 @@ export const workSoFar = () => {
 };
 
 /**
- * How long one run of each takes in ms: the median of rounds, after a few that only warm up. They take turns, so that a
+ * How long one run of each takes in ms: the best of rounds, after a few that only warm up. They take turns, so that a
  * machine that slows down does so for all.
  */
 export const timesOf = (...works: Work[]): number[] => {
@@ -30,7 +34,7 @@ export const timesOf = (...works: Work[]): number[] => {
       for (let i = 0; i < runs; i += 1) run(i);
       if (round >= 0) times[place]?.push((workSoFar() - start) / runs);
     }
-  return times.map(medianOf);
+  return times.map(bestOf);
 };
 
 const inWords = (work: Work, time = Number.NaN) => `${work.name} ${time.toFixed(4)} ms`;

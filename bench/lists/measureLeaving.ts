@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { tell } from '../tell';
-import { medianOf } from '../timesOf';
+import { bestOf } from '../timesOf';
 import { workOf } from './scrollList';
 
 const turns = 5;
@@ -8,24 +8,29 @@ const turns = 5;
 const press = (page: Page, name: string) =>
   page.getByRole('tab', { name, exact: true }).evaluate((tab: HTMLElement) => tab.click());
 
-/** What the page's own thread works until another tab answers, and until one is back; the first one is open already. */
-const leave = async (page: Page, from: string) => {
+const show = async (page: Page, name: string) => {
+  await press(page, name);
+  await page.getByRole('tab', { name, exact: true, selected: true }).waitFor();
+  await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+};
+
+/** What the page's own thread works until another tab answers, and until one is back: for each of some tabs, in turn. */
+const leave = async (page: Page, tabs: readonly string[]) => {
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const works: number[] = [];
-  for (let turn = 0; turn < turns; turn += 1) {
-    const before = await workOf(devtools);
-    for (const name of ['Home', from]) {
-      await press(page, name);
-      await page.getByRole('tab', { name, exact: true, selected: true }).waitFor();
-      await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+  const works = tabs.map((): number[] => []);
+  for (let turn = 0; turn < turns; turn += 1)
+    for (const [place, tab] of tabs.entries()) {
+      await show(page, tab);
+      await page.waitForTimeout(500);
+      const before = await workOf(devtools);
+      await show(page, 'Home');
+      await show(page, tab);
+      works[place]?.push((await workOf(devtools)) - before);
     }
-    works.push((await workOf(devtools)) - before);
-    await page.waitForTimeout(500);
-  }
   await devtools.detach();
-  return medianOf(works);
+  return works.map(bestOf);
 };
 
 /** How often something changes on hidden pages while prices move. */
@@ -46,11 +51,9 @@ export const measureLeaving = async (browser: Browser, origin: string) => {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });
   await page.goto(`${origin}/market`);
   await page.getByText(/^BTC/).filter({ visible: true }).first().waitFor();
-  const list = await leave(page, 'Markets');
-  await press(page, 'Earn');
+  const [list = Number.NaN, plain = Number.NaN] = await leave(page, ['Markets', 'Earn']);
   await page.waitForTimeout(3000);
   const behind = await changesBehind(page);
-  const plain = await leave(page, 'Earn');
   await page.close();
   const detail = `${list.toFixed(0)} ms, a page without a list ${plain.toFixed(0)} ms`;
   tell('leaving the markets and coming back', list / plain, 'times as much work', { atMost: 3 }, detail);

@@ -5,9 +5,11 @@ import { MarketSymbolProvider } from '@/market/catalogue/MarketSymbolProvider';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { tell } from '../tell';
-import { medianOf, workSoFar } from '../timesOf';
+import { bestOf, workSoFar } from '../timesOf';
 
-const rounds = 15;
+const rounds = 40;
+/** One alone is too short to be measured well. */
+const readings = 5;
 
 const marketList = () =>
   JSON.stringify(
@@ -52,10 +54,10 @@ export const measureCatalogueRefresh = async () => {
   for (let round = 0; round < rounds; round += 1) {
     times.push(await refresh());
     const begin = workSoFar();
-    JSON.parse(text);
-    plain.push(workSoFar() - begin);
+    for (let i = 0; i < readings; i += 1) JSON.parse(text);
+    plain.push((workSoFar() - begin) / readings);
   }
-  const [time, reading] = [medianOf(times), medianOf(plain)];
+  const [time, reading] = [bestOf(times), bestOf(plain)];
   const detail = `${time.toFixed(1)} ms, reading its text alone ${reading.toFixed(1)} ms`;
   tell(
     'catalogue refresh of 1,500 pairs without a change',

@@ -5,7 +5,7 @@ import { findChromium } from '../../scripts/chromium';
 import { signInDemo } from '../signInDemo';
 import { workOf } from '../lists/scrollList';
 import { tell } from '../tell';
-import { medianOf } from '../timesOf';
+import { bestOf, medianOf } from '../timesOf';
 
 /** The form and the bare field take turns. */
 const rounds = 3;
@@ -84,13 +84,13 @@ export const measureTyping = async () => {
     fields.push(await type(plain));
   }
   await Promise.all([browser.close(), app.close()]);
-  const compare = (name: string, key: keyof Typed, atMost: number) => {
+  const compare = (name: string, key: keyof Typed, of: typeof medianOf, atMost: number) => {
     const [ours, bare] = [forms, fields].map((runs) => runs.map((run) => run[key]));
     if (!ours || !bare) return;
     const detail = `${inWords(ours)} ms, a bare field ${inWords(bare)} ms`;
-    tell(name, medianOf(ours) / medianOf(bare), 'times as much', { atMost }, detail);
+    tell(name, of(ours) / of(bare), 'times as much', { atMost }, detail);
   };
   // Other programs make waits longer, but not the work.
-  compare('until a key in an order form can be seen', 'wait', 5);
-  compare('work for a key in an order form', 'work', 4.3);
+  compare('until a key in an order form can be seen', 'wait', bestOf, 5);
+  compare('work for a key in an order form', 'work', medianOf, 4.3);
 };

@@ -47,8 +47,13 @@ const preloadSheets = async () => {
   await whenIdle();
   await preload();
 };
-const startQuietWork = async () => (await import('./afterStart/startQuietWork')).startQuietWork();
-const reportBalance = async () => (await import('./afterStart/reportBalance')).reportBalance();
+/** What nobody waits for begins once the first page has its content. */
+const quietly = (start: () => Promise<unknown>) => () => whenIdle().then(start);
+const quietWork = [
+  async () => (await import('./afterStart/startQuietWork')).startQuietWork(),
+  async () => (await import('./afterStart/keepAccountStream')).keepAccountStream(),
+  async () => (await import('./afterStart/reportBalance')).reportBalance(),
+].map(quietly);
 
 export const shellArea = defineArea({
   name: 'app',
@@ -62,5 +67,5 @@ export const shellArea = defineArea({
     webview: ['url'],
   },
   start: [initTradeConfigReducer],
-  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, startQuietWork, reportBalance],
+  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...quietWork],
 });

@@ -1,11 +1,14 @@
 import { useIsLogin } from '@/account/state/accountHooks';
+import { useUserValue } from '@/base/store/userValue';
 import { useLocale } from '@/base/texts/translate';
+import type { CoinRow } from './balanceRecords';
 import type { ExchangeBalanceV2 } from './balanceRows';
 import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
-import { useBalancesFull } from './fullBalance';
+import { useBalancePace } from './balancePace';
+import { fullBalanceOf, spotGroupOf } from './fullBalance';
 import { findCoin } from './sections';
 
-// The spot balances that forms show. They follow the balances of the assets pages: one request feeds all.
+// The spot balances that forms show. They share the answers that the assets pages ask for, and ask for less.
 
 export interface TradeAvailable {
   baseTotalBalance: number;
@@ -30,16 +33,21 @@ const parseBalanceV2toTradeAvailableType = (
 
 /** How much of some coins the user holds; one of which there is none has an empty row. Nothing until that is known. */
 export const useCoinBalances = (coins: readonly string[], active = true): ExchangeBalanceV2[] | undefined => {
-  const snapshot = useBalancesFull(useLocale(), active);
+  const snapshot = useUserValue(fullBalanceOf(useLocale()), active);
   const isSignedIn = useIsLogin();
-  const rows = spotRowsOf(snapshot);
-  if (!rows || !isSignedIn) return undefined;
-  const balances = coins.map((coin) => {
-    const row = findCoin(rows, coin) ?? { coin, free: unlistedAmount(snapshot) };
-    return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
-  });
+  const rows = isSignedIn ? spotRowsOf(snapshot) : undefined;
+  const balances =
+    rows &&
+    coins.map((coin) => {
+      const row = findCoin(rows, coin) ?? { coin, free: unlistedAmount(snapshot) };
+      return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
+    });
   // An amount that the server has left out is as unknown as before its answer.
-  return balances.some(({ available }) => Number.isNaN(available)) ? undefined : balances;
+  const isKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
+  const told = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
+  useBalancePace('always', active && !isKnown);
+  useBalancePace('afterChanges', active && !coins.every((coin) => findCoin(told, coin)));
+  return isKnown ? balances : undefined;
 };
 
 export const useCoinBalance = (coin?: string, active = true): ExchangeBalanceV2 | undefined =>

@@ -37,6 +37,7 @@ import {
   MainGroupTypeEnum,
   spotGroups,
 } from './balanceRecords';
+import { paceRises$, paces, useBalancePace } from './balancePace';
 import { lastBalancesKey } from './lastBalances';
 import { readBalances, readCoinRow } from './readBalances';
 import { wholeGroup } from './wholeGroup';
@@ -69,7 +70,7 @@ const toPushed = ({ balances, timestamp }: Data): Pushed[] =>
     : [];
 const isPushed = (incoming: Incoming): incoming is Pushed => 'type' in incoming;
 
-const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
+export const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
   snapshot?.bot_account?.detail?.find(({ type }) => type === MainGroupTypeEnum.spot);
 
 const withSpotList = (
@@ -181,7 +182,10 @@ const storedFirst = (asked: Observable<FullBalanceSnapshot>): Observable<FullBal
   );
 };
 
-/** Asked for every five seconds, and at once when something has changed. Changed coins are shown before the answer. */
+/** Where only told coins are shown, so many periods lie between two answers, in case that a message was lost. */
+const calmPeriods = 6;
+
+/** Asked for at once, and then as often as what is shown needs it. Changed coins are shown before the answer. */
 const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observable<FullBalanceSnapshot> => {
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
   let isFirst = last === undefined;
@@ -195,7 +199,14 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   };
   // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
   // request that is under way.
-  const turns = merge(timer(0, period), pushes.pipe(debounceTime(500)));
+  const turns = merge(
+    timer(0, period).pipe(filter((turn) => turn % calmPeriods === 0 || paces.always > 0 || stale.get())),
+    paceRises$,
+    pushes.pipe(
+      debounceTime(500),
+      filter(() => paces.always > 0 || paces.afterChanges > 0),
+    ),
+  );
   const polled = merge(refreshes, streamMissed$).pipe(
     startWith(undefined),
     switchMap(() => turns.pipe(exhaustMap(() => ask().pipe(catchError(() => EMPTY))))),
@@ -210,8 +221,11 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
 /** The balances of the signed-in user, with titles in a language. */
 export const fullBalanceOf = createUserValues(followBalances);
 
-export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined =>
-  useUserValue(fullBalanceOf(app_lang), active);
+/** With what all is worth; forms that only need to know how much there is have `useCoinBalances`. */
+export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined => {
+  useBalancePace('always', active);
+  return useUserValue(fullBalanceOf(app_lang), active);
+};
 
 /** Lets all who show balances ask for them at once: after a change that no stream tells. */
 export const RefreshBalancesFull = () => refreshes.next();

@@ -4,6 +4,7 @@ import { localeData } from '@/base/texts/localeData';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { poll } from '@/network/request/ask';
 import { AssetAPILib, type BalancesStat } from './AssetAPILib';
+import { useBalancePace } from './balancePace';
 import { fullBalanceOf } from './fullBalance';
 
 /** What a day has brought: money that came in or went out is neither gain nor loss. */
@@ -53,4 +54,7 @@ const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
 });
 
 /** Today's profit and loss in US dollars; nothing until it is known. */
-export const useTodayPnl = (isActive = true) => useUserValue(today, isActive);
+export const useTodayPnl = (isActive = true) => {
+  useBalancePace('always', isActive);
+  return useUserValue(today, isActive);
+};

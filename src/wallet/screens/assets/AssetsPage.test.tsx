@@ -90,7 +90,7 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
     type: 'trading_bot',
   });
   expect(await screen.findAllByText(/^Futures grid · [\d,]/)).not.toHaveLength(0);
-  expect(screen.queryByText('Futures grid')).toBeNull();
+  await waitFor(() => expect(screen.queryAllByText('Futures grid')).toEqual([]));
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
   expect(await screen.findByText("That's all")).toBeTruthy();
 });

@@ -1,7 +1,6 @@
 import Bot from 'lucide-react-native/icons/bot';
 import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import type { ReactNode } from 'react';
-import { map } from 'rxjs';
 import { Text, View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
@@ -14,10 +13,6 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { Question } from '@/network/query/cache';
-import { useQuery } from '@/network/query/useQuery';
-import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import type { AssetProfit } from '../../balances/assetProfit';
 import { holdingName } from '../../balances/holdingNames';
@@ -28,6 +23,7 @@ import {
   type InvestmentDisplayRow,
   isCoinDisplayRow,
 } from '../../balances/sections';
+import { useHeldBot } from './useHeldBot';
 
 interface RowProps {
   icon: ReactNode;
@@ -98,17 +94,6 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
   );
 };
 
-/** What each running bot is called, and its coin: balances tell only of which kind it is. */
-const botNames: Question<ReadonlyMap<string, { name: string; coin?: string }>> = {
-  key: [...botQuestions, 'names'],
-  ask: () =>
-    queryAllRuningBotOrders().pipe(
-      map((bots) => new Map(bots.map((bot) => [bot.id, { name: nameOfBot(bot), coin: coinOfBot(bot) }]))),
-    ),
-  // Each change of a bot has this asked again.
-  freshFor: 600_000,
-};
-
 interface InvestmentProps {
   row: InvestmentDisplayRow;
   isBot: boolean;
@@ -129,22 +114,23 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   };
   // As its own card rounds it.
   const rounding = row.hm_order_type === ExchangeOrderType.futuresLite ? 'floor' : 'down';
-  const { data: names } = useQuery({ ...botNames, enabled: isBot });
-  const bot = names?.get(String(row.hm_order_id));
+  // Orders by hand stand in no list of bots.
+  const bot = useHeldBot(String(row.hm_order_id), isBot && row.hm_order_type !== MainGroupTypeEnum.spot_lite);
+  const botCoin = bot && coinOfBot(bot);
   const kind = $st(holdingName(row.hm_order_type));
   const amount = invested === undefined ? '--' : hide($num(invested, unit));
   return (
     <Row
       icon={
-        bot?.coin ? (
-          <IconCoinMarket target={bot.coin} size={32} />
+        botCoin ? (
+          <IconCoinMarket target={botCoin} size={32} />
         ) : (
           <View style={style.disc}>
             <Icon size={18} color={accentSub} strokeWidth={1.75} />
           </View>
         )
       }
-      name={bot?.name ?? kind}
+      name={bot ? nameOfBot(bot) : kind}
       amount={bot ? `${kind} · ${amount}` : amount}
       value={valueText(row.totalValue)}
       change={
