@@ -32,6 +32,7 @@ const routes = {
   FSAHistoryOrderPage: () => import('./screens/arbitrage/FSAHistoryOrderPage'),
   BotGroupPage: () => import('./screens/list/BotGroupPage'),
   BotOrderNote: () => import('./screens/change/describe/BotOrderNote'),
+  GridPositionChangeRecordPage: () => import('./screens/detail/records/GridPositionRecordPage'),
   GridFuturesFundRecordPage: () => import('./screens/detail/records/funds/GridFuturesFundRecordPage'),
 };
 
@@ -61,6 +62,7 @@ export const botArea = defineArea({
     FSAHistoryOrderPage: [],
     BotGroupPage: ['groupId'],
     GridOrderStuckReportPage: ['orderId'],
+    GridPositionChangeRecordPage: ['orderId', 'orderType'],
     CreateAutoCopyBotPage: [],
     G4FBonusAiCreateOrder: [],
     G4FBonusFollowOrder: ['hmOrderId', 'hmOrderType'],

@@ -2,7 +2,8 @@
 export const savePicture = async (address: string): Promise<boolean> => {
   const link = document.createElement('a');
   link.href = address;
-  link.download = 'velkor.jpg';
+  const name = /^data:[^,]*;name=([\w-]+)/.exec(address)?.[1];
+  link.download = `${name ?? 'velkor'}.jpg`;
   link.click();
   return true;
 };

@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName, num, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknown } from '@/bot/card/figureTexts';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FSAIncome, isFunding } from './incomes';
@@ -65,7 +66,7 @@ export interface IncomeTerms {
 
 /** An amount with its coin. What isn't known has no value. */
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
-  amount ? num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknown;
+  amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknown;
 
 /** What came in or left, what that is in the coin, and what it is of the investment. */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
@@ -78,7 +79,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
 
   const profit = () => {
     if (isFunding(income)) return amountText(inQuote, quote);
-    const size = num(amount?.abs(), { precision: 8, coin: coinName(coin) });
+    const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
     if (way === 'transfer_in') return `${$st(way)} ${size}`;
     return way ? `${$st(way)}${size}` : amountText(amount, coin);
   };
@@ -89,15 +90,15 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
     const ratio = inQuote.div(investment);
     return isFunding(income) && isAnnualized
       ? $st('future_spot_income_annualized', {
-          percent: num(ratio.times(paymentsPerYear), { style: 'percent', precision: 2 }),
+          percent: $num(ratio.times(paymentsPerYear), { style: 'percent', precision: 2 }),
         })
-      : num(ratio, { style: 'percent', precision: 4 });
+      : $num(ratio, { style: 'percent', precision: 4 });
   };
   return {
     profit: profit(),
     subProfit:
       isFunding(income) && coin === base && amount
-        ? `= ${num(amount, { precision: 8 })}${coinName(coin)}`
+        ? `= ${$num(amount, { precision: 8 })}${coinName(coin)}`
         : '',
     annualized: percent(),
   };

@@ -1,15 +1,12 @@
-import { localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
+import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
-
-export const num = (value?: Numeric | null, options?: NumOptions): string =>
-  formatNumber(value, localeData.read().locale, options);
 
 /** For texts whose ids follow from what a server tells. */
 export const textById = (id: string, values?: Record<string, string | number>): string => $st(id, values, id);
@@ -19,7 +16,7 @@ export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
 const amountText = (value: Numeric, coin: string, options: NumOptions) =>
-  num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
+  $num(value, isDollar(coin) ? { precision: 2, pad: true, ...options } : { precision: 8, ...options });
 
 export const toneOf = (value: number): Tone => {
   if (value === 0 || Number.isNaN(value)) return 'plain';
@@ -33,7 +30,7 @@ const asGain = { sign: 'always', rounding: 'floor' } as const;
 
 /** "--" for no number. */
 export const percentText = (percent: number): string =>
-  num(soundGain(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
+  $num(soundGain(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
 
 /** A profit, or a loss. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {
@@ -71,7 +68,7 @@ interface Pair {
 /** A price as it was set, or one that was worked out: with the decimals of its pair. Nobody trades at 0. */
 export const price = (title: string, value: number, pair?: Pair): Figure => {
   const precision = pair && (SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? 8);
-  return { title, value: value > 0 ? num(value, { precision }) : unknown };
+  return { title, value: value > 0 ? $num(value, { precision }) : unknown };
 };
 
 /** Where its pair stands, or stood when it ended. */

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { NextPurchase } from '@/bot/card/BotFace';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -30,7 +31,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
       const { allHours, minutes, seconds } = unitsOf(left);
       return $st('aip_transaction_next_interval', {
         time: [allHours, minutes, seconds].join(' '),
-        vol: num(figureOf(plan.per_volume), { precision: 8 }),
+        vol: $num(figureOf(plan.per_volume), { precision: 8 }),
         base: coinName(String(plan.base)),
         quote: coinName(quote),
       });
@@ -67,7 +68,7 @@ export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {
     say: (left) => {
       const about = {
         time: timeLeft(left),
-        amount: num(figureOf(total) / figureOf(count), { precision: 8 }),
+        amount: $num(figureOf(total) / figureOf(count), { precision: 8 }),
         base: coinName(bot.base),
       };
       return side === 'sell'

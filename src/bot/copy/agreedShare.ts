@@ -1,6 +1,6 @@
 import { from, map, type Observable, of } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import { isCopyType, isFollow } from '@/trade_api/orders/follows';
 import type { NewBot } from '@/bot/create/startBot';
 import type { Summary } from '@/bot/create/summary';
@@ -25,7 +25,7 @@ interface Seed {
 export const shareNotes = ({ leader, leaderShare }: LeaderTerms): string[] => {
   if (Number.isNaN(leaderShare)) return [$st('copy_share_not_told')];
   return leaderShare > 0
-    ? [$st('copy_share_agreed', { name: leader, percent: num(leaderShare, { style: 'percent' }) })]
+    ? [$st('copy_share_agreed', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })]
     : [];
 };
 

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { kindOf } from '@/trade_api/kinds/kinds';
-import { coinName, num } from '../card/figureTexts';
+import { coinName } from '../card/figureTexts';
 import { purchasesOf } from '../change/adjust/recurringPlan';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
@@ -23,7 +24,7 @@ export const copiedPurchases = (
     title: $st('bot_card_coin_every', { coin: coinName(base), time: intervalText(Number(own.interval)) }),
     value:
       isPositive(whole) && isPositive(amount)
-        ? num(new SafeDecimal(amount).times(own.amount).div(whole), { precision, coin: coinName(coin) })
+        ? $num(new SafeDecimal(amount).times(own.amount).div(whole), { precision, coin: coinName(coin) })
         : undefined,
   }));
 };

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { termsOfLoan } from '../card/faces/earn';
-import { coinName, num } from '../card/figureTexts';
+import { coinName } from '../card/figureTexts';
 import type { Summary } from '../create/summary';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';
@@ -36,7 +37,7 @@ const followRows = (
     title: $st('copy_bot_trade_follow_params_mode_once_amount'),
     value: once === undefined ? undefined : `${money(String(once))}/${$st('asset_margin_mode_single_s')}`,
   },
-  { title: $st('grid_position_share_ratio_percent'), value: num(leaderShare, { style: 'percent' }) },
+  { title: $st('grid_position_share_ratio_percent'), value: $num(leaderShare, { style: 'percent' }) },
   {
     title: $st('copy_bot_trade_follow_params_coin'),
     value: $st('copy_bot_trade_follow_params_follow'),
@@ -57,12 +58,12 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 ];
 
 const percent = (share: string) =>
-  isPositive(share) ? num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
+  isPositive(share) ? $num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
 
 /** What the user says yes to: a row for each coin that gets a bot of its own. */
 export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: readonly CopyOrder[]): Summary => {
   const money = (amount: string) =>
-    isPositive(amount) ? num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
+    isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;

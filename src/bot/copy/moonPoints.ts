@@ -1,8 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/trade_api/botTerms';
-import { num } from '../card/figureTexts';
 import type { PublishedBot } from '../published/publishedBot';
 
 const { long, short, no_trend } = GridFuturesTrend;
@@ -21,7 +21,7 @@ export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 
   const points = [
     ...(trend ? [$st(trend)] : []),
     ...(leaderShare > 0
-      ? [$st('bot.futures.grid.moon.create.desc', { percent: num(new SafeDecimal(leaderShare).times(100)) })]
+      ? [$st('bot.futures.grid.moon.create.desc', { percent: $num(new SafeDecimal(leaderShare).times(100)) })]
       : []),
   ];
   // Where no direction recommends it, its price is told first.

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { gain, money, num, unknown } from '@/bot/card/figureTexts';
+import { gain, money, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
 import { quoted } from '@/community/people/quoted';
@@ -78,7 +79,7 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
   const { value, unit } = money('', owed ?? 0, bot.quote);
   return $st('copy_owed', {
     name: quoted(textOf(dataOf(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
-    percent: num(part, { style: 'percent' }),
+    percent: $num(part, { style: 'percent' }),
     amount: owed === undefined ? unknown : `${value} ${unit}`,
   });
 };
@@ -87,7 +88,7 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
 export const sharedRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
   const part = leadersPartOf(bot);
   if (!(part > 0)) return [];
-  const title = $st('grid_share_ratio_estimated_profit', { percent: num(part, { style: 'percent' }) });
+  const title = $st('grid_share_ratio_estimated_profit', { percent: $num(part, { style: 'percent' }) });
   const [gained, owed] = [gainedBy(bot), owedToLeader(bot, closingFee)];
   if (gained === undefined || owed === undefined) return [gain(title, undefined, bot.quote)];
   return [gain(title, gained - closingFee - owed - givenBy(bot), bot.quote)];

@@ -1,8 +1,9 @@
 import { map } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { coinName, num } from '../card/figureTexts';
+import { coinName } from '../card/figureTexts';
 import { startBot } from '../create/startBot';
 import { invalidForm } from '../invalidForm';
 import { latestPrice } from '../latestPrice';
@@ -23,7 +24,7 @@ const lackText = ({ precision, coin }: PublishedBot, total: number, copied?: Cop
   // Found again after a lost answer, or not even that: only the list tells which coins are there.
   if (copied ? copied.isUnsure : total > 1) return $st('copy_not_sure');
   if (!copied?.failed) return undefined;
-  const amount = num(copied.amount, { precision, coin: coinName(coin) });
+  const amount = $num(copied.amount, { precision, coin: coinName(coin) });
   return $st('order_finish_tips', { amount, total, fail: copied.failed });
 };
 

@@ -1,7 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { num } from '../card/figureTexts';
 import { isPositive } from '../isPositive';
 
 /** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
@@ -40,5 +40,5 @@ export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Nu
 /** A number of a request as its user reads it; nothing where it isn't set, or 0. */
 export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {
   const text = textOf(value);
-  return isPositive(text) ? num(text, { subscriptZeros: true, ...options }) : undefined;
+  return isPositive(text) ? $num(text, { subscriptZeros: true, ...options }) : undefined;
 };

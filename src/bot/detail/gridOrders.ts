@@ -1,6 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { num } from '@/bot/card/figureTexts';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -30,8 +30,8 @@ const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
   const decimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
   return orders.map(({ price, amount }, i) => ({
     index: `${action} ${i + 1}`,
-    price: num(price, { precision: decimals, pad: true }),
-    quantity: amount ? num(amount, { precision: 8 }) : '',
+    price: $num(price, { precision: decimals, pad: true }),
+    quantity: amount ? $num(amount, { precision: 8 }) : '',
   }));
 };
 

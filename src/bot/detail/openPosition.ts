@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotFace';
-import { gain, num } from '@/bot/card/figureTexts';
+import { gain } from '@/bot/card/figureTexts';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -24,7 +25,7 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
 /** A small gain keeps the decimals that tell it from nothing. */
 export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
   ...gain(title, amount, quote),
-  value: num(amount, {
+  value: $num(amount, {
     precision: getPnlPrecision(amount, isDollar(quote) ? 2 : 8),
     rounding: 'floor',
     sign: 'always',

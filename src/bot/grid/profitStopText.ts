@@ -1,7 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { num } from '../card/figureTexts';
 
 const byProfit: ReadonlySet<unknown> = new Set([GridStopType.profit_amount, GridStopType.profit_ratio]);
 /** Whether a stop's level is no price. */
@@ -11,6 +11,6 @@ export const isProfitStop = (kind: unknown): kind is GridStopType => byProfit.ha
 export const profitStopText = (level: Numeric, kind: string, coin: string): string =>
   `${$st('trade_wallet_degen_pnl')} ${
     kind === GridStopType.profit_ratio
-      ? num(level, { style: 'percent', sign: 'always', precision: 2 })
-      : num(level, { precision: 8, sign: 'always', coin })
+      ? $num(level, { style: 'percent', sign: 'always', precision: 2 })
+      : $num(level, { precision: 8, sign: 'always', coin })
   }`;

@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { num } from '@/bot/card/figureTexts';
 import { type BotType, kindOf } from '@/trade_api/kinds/kinds';
 import type { BotFilter } from './botFilter';
 import { listedWhere, listingOf } from './listings';
@@ -33,5 +33,5 @@ export const botTabs = (counts: readonly { orderType: string; count: number }[])
   }
   return [...tabs.values()]
     .toSorted((a, b) => b.count - a.count)
-    .map((tab) => ({ ...tab, count: num(tab.count) }));
+    .map((tab) => ({ ...tab, count: $num(tab.count) }));
 };

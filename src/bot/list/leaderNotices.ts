@@ -1,8 +1,9 @@
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
 import { type Data, dataOf as dataIn, figureOf, numberOf, textOf } from '@/network/answer/fields';
@@ -117,8 +118,8 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
     isRecord(range) &&
       !hasRange(copy, range) && {
         text: $st('bot_card_leader_range', {
-          low: num(figureOf(shown.bottom)),
-          high: num(figureOf(shown.top)),
+          low: $num(figureOf(shown.bottom)),
+          high: $num(figureOf(shown.top)),
         }),
         action: 'leaderRange',
         range: shown,

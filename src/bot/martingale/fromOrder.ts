@@ -42,9 +42,12 @@ const startOf = (coin: Data) => ({
   signal: signalOf(coin),
 });
 
+/** The coins that one on the spot market still trades: what it has given up says nothing of how it does. */
+export const coinsIn = ({ coins }: Data): Data[] =>
+  recordsOf(coins).filter(({ is_deleted }) => !flagOf(is_deleted));
+
 export const typedMartingale = (record: Data) => {
-  // What it has given up says nothing of how it trades.
-  const coin = recordsOf(record.coins).find(({ is_deleted }) => !flagOf(is_deleted)) ?? {};
+  const [coin = {}] = coinsIn(record);
   const table = tableOf(coin);
   const stopLoss = typedLoss(record.stop_loss_percentage);
   return {

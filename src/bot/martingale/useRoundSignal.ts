@@ -1,15 +1,16 @@
 import { dataOf } from '@/bot/card/life';
-import { flagOf, recordsOf, textOf } from '@/network/answer/fields';
+import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { coinsIn } from './fromOrder';
 import { type MarketSignal, marketSignals } from './signals';
 
 const none: readonly MarketSignal[] = [];
 
 /** The signal of the market for which the rounds of a martingale wait, and all that there are. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
-  const coin = recordsOf(dataOf(bot).coins).find(({ is_deleted }) => !flagOf(is_deleted));
+  const [coin] = coinsIn(dataOf(bot));
   const type = textOf(coin?.signal_type);
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
   const { data: listed = none } = useQuery({

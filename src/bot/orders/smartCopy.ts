@@ -26,7 +26,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { queryKolStrategy, queryKolStrategyDetail, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
-import { canBeFollowed, parseStrategyTitle, tradedPairsOf } from './strategyFields';
+import { canBeFollowed, marketIn, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -48,14 +48,13 @@ export interface CopySignal {
   leverage?: { usual: number; most?: number };
 }
 
-const spot = 'spot';
-
-/** How a signal trades; nothing told means coins. */
-const marketOf = ({ market, default_leverage, max_leverage }: Data) => {
-  const name = textOf(market) ?? spot;
-  if (name === spot) return { market: name };
+/** How a signal trades. */
+const marketOf = (data: Data) => {
+  const { default_leverage, max_leverage } = data;
+  const market = marketIn(data);
+  if (market === 'spot') return { market };
   return {
-    market: name,
+    market,
     leverage: { usual: numberOf(default_leverage) || 1, most: numberOf(max_leverage) || undefined },
   };
 };
@@ -158,7 +157,7 @@ export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
     pairs: [{ base, quote }],
     type: textOf(signal_type) ?? '',
     param,
-    ...marketOf({ market: copy?.market, default_leverage: leverage }),
+    ...marketOf({ market: copy?.market, symbols: [{ base, quote }], default_leverage: leverage }),
   };
 };
 

@@ -33,5 +33,10 @@ export const tradedPairsOf = ({ symbols, trade_symbols }: Data) => {
   return traded.length ? traded : pairsIn(symbols);
 };
 
+/** "spot" or "perpFutures". Where that isn't told, its pairs do: "BTC.PERP" is no coin. */
+export const marketIn = (strategy: Data): string =>
+  textOf(strategy.market) ||
+  (tradedPairsOf(strategy).some(({ base }) => base.endsWith('.PERP')) ? 'perpFutures' : 'spot');
+
 /** Only the expert can forbid it. */
 export const canBeFollowed = ({ smart_copy_enabled }: Data): boolean => Number(smart_copy_enabled ?? 1) !== 0;

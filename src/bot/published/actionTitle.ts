@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num } from '../card/figureTexts';
+import { coinName } from '../card/figureTexts';
 import type { FeedEntry } from './actions';
 
 const titles = {
@@ -43,6 +44,6 @@ export const actionWithAmount = (
 ): string => {
   const title = actionTitle(entry, told);
   if (entry.amount === undefined) return title;
-  const amount = num(entry.amount, { precision: entry.isLarge ? 2 : 8, rounding: 'floor' });
+  const amount = $num(entry.amount, { precision: entry.isLarge ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

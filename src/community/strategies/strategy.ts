@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import {
   canBeFollowed,
+  marketIn,
   pairsIn,
   parseStrategyTitle,
   parseStrategyTvIndicator,
@@ -45,7 +46,7 @@ export interface Strategy {
 }
 
 const toStrategy = (data: Data): Strategy => {
-  const { kol_signal_id, properties, symbols, share_ratio, market, kol_info } = data;
+  const { kol_signal_id, properties, symbols, share_ratio, kol_info } = data;
   const id = textOf(kol_signal_id) ?? '';
   const expert = isRecord(kol_info) ? kol_info : {};
   return {
@@ -55,7 +56,7 @@ const toStrategy = (data: Data): Strategy => {
     pairs: pairsIn(symbols),
     tradedPairs: tradedPairsOf(data),
     canBeCopied: canBeFollowed(data),
-    isSpot: market === 'spot',
+    isSpot: marketIn(data) === 'spot',
     share: figureOf(share_ratio),
     takeProfit: data.profit_stop_ratio,
     stopLoss: data.loss_stop_ratio,

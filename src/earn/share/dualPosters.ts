@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { withinTime } from '@/network/withinTime';
@@ -18,7 +19,7 @@ const { SETTLED, PAID } = DualSettlementStatus;
 
 const amountRow = (title: PlainMessageId, value: string | undefined, coin: string): PosterRow => ({
   title: $st(title),
-  value: value === undefined ? unknown : num(value, { precision: 8, coin: coinName(coin) }),
+  value: value === undefined ? unknown : $num(value, { precision: 8, coin: coinName(coin) }),
   isAmount: true,
 });
 
@@ -32,7 +33,7 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   return {
     title: $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
       coin: coinName(order.base),
-      price: num(order.strike),
+      price: $num(order.strike),
     }),
     coin: order.base,
     tags: [$st('dual_poster_kind')],

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { gain, invested, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { percentOf } from '@/trade_api/profit/figures';
@@ -18,7 +19,7 @@ const held = ({ isRunning, base }: ExchangeOrder, amount: number) =>
   isRunning ? [money($st('bot_card_held'), amount, base)] : [];
 
 export const arbitrage: BotFace = {
-  tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${num(legs.leverage)}x` }] : []),
+  tags: ({ exchangeFSAOrder: legs }) => (legs?.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
   total: (bot) => {
     const legs = bot.exchangeFSAOrder;
     return legs && gain($st('bot_card_total'), legs.totalProfit, bot.quote, legs.totalProfitPercent);
@@ -57,7 +58,7 @@ export const coinArbitrage: BotFace = {
       yearly(bot, legs.profitPercent),
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
-      said($st('bot_card_payments'), num(legs.fundingFeeTimes)),
+      said($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...held(bot, legs.spotPosition),
     ];

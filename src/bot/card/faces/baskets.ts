@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, invested, num, said } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, said } from '@/bot/card/figureTexts';
 import { dataOf, isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
@@ -29,10 +30,10 @@ export const rebalance: BotFace = {
         .map(({ base, percent }) =>
           said(
             coinName(base),
-            hidesRanges(bot) ? undefined : num(percent, { style: 'percent', precision: 2 }),
+            hidesRanges(bot) ? undefined : $num(percent, { style: 'percent', precision: 2 }),
           ),
         ),
-      said($st('bot_card_rebalanced'), num(record.rebalanceRecordCount)),
+      said($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount)),
     ];
   },
   tips: (bot) =>
@@ -74,7 +75,7 @@ export const smartCopy: BotFace = {
     const leverage = figureOf(dataOf(bot).leverage);
     const signal = signalOf(record.coins[0]?.signal_param);
     return [
-      ...(record.trade_type === 'futures' && leverage ? [{ text: `${num(leverage)}x` }] : []),
+      ...(record.trade_type === 'futures' && leverage ? [{ text: `${$num(leverage)}x` }] : []),
       ...(signal ? [{ text: signal }] : []),
     ];
   },

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
-import { gain, invested, num, said } from '@/bot/card/figureTexts';
+import { gain, invested, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
 import { quoted } from '@/community/people/quoted';
@@ -51,10 +52,10 @@ export const container: BotFace = {
     return [
       invested(group.quote_type_investment, group.quote_type ?? bot.quote),
       ...(bot.exchangeCopyBotOrder ? [] : [yearly(bot, group.totalProfitPercent)]),
-      said($st('word_bots'), num(group.order_nums)),
+      said($st('word_bots'), $num(group.order_nums)),
       ...(leader && !isToldBelow ? [said($st('bot_card_leader'), quoted(leader))] : []),
       ...(Number(share) > 0 && !isToldBelow
-        ? [said($st('bot_card_shared'), num(Number(share), { style: 'percent' }))]
+        ? [said($st('bot_card_shared'), $num(Number(share), { style: 'percent' }))]
         : []),
     ];
   },

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
-import { gain, invested, latest, num, percentText, said } from '@/bot/card/figureTexts';
+import { gain, invested, latest, percentText, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
 import { isRestartable } from '@/earn/dual/bot/autoState';
@@ -57,7 +58,7 @@ export const lending: BotFace = {
     const loan = readLoan(dataOf(bot));
     return [
       ...termsOfLoan(bot),
-      said($st('bitfinex_lending_my_bot_issue_times'), num(loan.issue_profit_count)),
+      said($st('bitfinex_lending_my_bot_issue_times'), $num(loan.issue_profit_count)),
       bot.isRunning
         ? said($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))
         : said(

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { money, num, percentText, price, said, unknown } from '@/bot/card/figureTexts';
+import { money, percentText, price, said, unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
@@ -29,7 +30,7 @@ const joined = (texts: string[]) => texts.join(' / ') || unknown;
 export const liquidationText = (grid: FuturesGridOrder): string => {
   const ends = liquidationEnds(grid);
   const isSafe = !ends.length && !grid.isConditionAndNotTriggered && shownEnds(grid).includes('0');
-  return isHedged(grid) || isSafe ? $st('gf_safe_label') : joined(ends.map((end) => num(end)));
+  return isHedged(grid) || isSafe ? $st('gf_safe_label') : joined(ends.map((end) => $num(end)));
 };
 
 /** How far the price may still move. */
@@ -57,30 +58,27 @@ const chosenFigures: Record<
   ],
   extraMargin: ({ quote }, grid) => [money($st('grid_futures_dynamic_margin'), grid.extra_margin, quote)],
   avgPrice: (bot) => [
-    said($st('word_average_price'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num: num })),
+    said($st('word_average_price'), GFOrderField.getAvgPriceDisplay({ exchangeOrder: bot, $num })),
   ],
   breakevenPoint: (bot) => [
-    said(
-      $st('card_field_breakeven'),
-      GFOrderField.getBreakevenPointDisplay({ exchangeOrder: bot, $num: num }),
-    ),
+    said($st('card_field_breakeven'), GFOrderField.getBreakevenPointDisplay({ exchangeOrder: bot, $num })),
   ],
   TPOrSL: (bot) => {
-    const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num: num });
+    const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num });
     return [said($st('trade_take_profit'), takeProfit), said($st('trade_stop_loss'), stopLoss)];
   },
   triggeredAddOrReduce: (bot) => {
     const { title, value } = GFOrderField.getTriggeredAddOrReduceDisplayInfo({
       exchangeOrder: bot,
-      $num: num,
+      $num,
     });
     return [said(title, value)];
   },
   triggeredPaused: (bot) => {
-    const { value } = GFOrderField.getTriggeredPausedDisplayInfo({ exchangeOrder: bot, $num: num });
+    const { value } = GFOrderField.getTriggeredPausedDisplayInfo({ exchangeOrder: bot, $num });
     return [said($st('card_field_pauses'), value)];
   },
-  totalArbitrages: (_bot, grid) => [said($st('bot_card_trades'), num(grid.trx_history))],
+  totalArbitrages: (_bot, grid) => [said($st('bot_card_trades'), $num(grid.trx_history))],
 };
 
 const names = Object.keys(chosenFigures) as (keyof typeof chosenFigures)[];

@@ -1,8 +1,9 @@
+import { $num } from '@/base/texts/numbers';
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, invested, latest, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, latest, money, price, said, unknown } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -31,7 +32,7 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
 /** Of a single grid: a hedged one holds as much as it owes, and bets on nothing. */
 export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
   customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
-export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? num(leverage) : unknown}x` });
+export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknown}x` });
 
 /** What a locked grid has gained in dollars, and that as percent of the dollars that were locked. */
 export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
@@ -51,12 +52,12 @@ export const lockedGain = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
 const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
   ...invest_in_triggers.map(({ condition_for_ui: at }): Tip => ({
     level: 'hint',
-    text: $st('bot_card_adds_at', { price: num(at) }),
+    text: $st('bot_card_adds_at', { price: $num(at) }),
     action: 'callOffAddition',
   })),
   ...invest_out_triggers.map(({ condition_for_ui: at }): Tip => ({
     level: 'hint',
-    text: $st('bot_card_reduces_at', { price: num(at) }),
+    text: $st('bot_card_reduces_at', { price: $num(at) }),
     action: 'callOffReduction',
   })),
 ];
@@ -64,17 +65,17 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
 /** It has reached a stop, and closes at the limit that was set for it. */
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const told = {
-    closeAmount: num(grid.closed_base_amount),
-    amount: num(Math.abs(grid.position)),
+    closeAmount: $num(grid.closed_base_amount),
+    amount: $num(Math.abs(grid.position)),
     // Amounts are those of the traded pair, and prices the ones that are shown.
     base: coinName(base),
     quote: coinName(grid.symbolForUI?.quote ?? quote),
   };
   const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
-  const lossStopLimit = num(
+  const lossStopLimit = $num(
     isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui,
   );
-  const profitStopLimit = num(grid.profit_stop_limit_price_for_ui);
+  const profitStopLimit = $num(grid.profit_stop_limit_price_for_ui);
   const text =
     msg === 'profit_stop'
       ? $st('grid_futures_limit_profit_stop_tip', { ...told, profitStopLimit })
@@ -97,18 +98,18 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
 /** How far the range of a moving grid can follow the price, and what that means. */
 const movingEnd = (grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
-  const limits = { movingLowerLimit: num(bottom), movingHigherLimit: num(top) };
+  const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
   if (trend === 'long' && top > 0) {
     const hasMoved = Number(lowForUI) !== bottom;
     const meaning = hasMoved
-      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: num(lowForUI) })
+      ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
     return [{ ...price($st('bot_card_moves_up_to'), top), meaning }];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
   const hasMoved = Number(highForUI) !== top;
   const meaning = hasMoved
-    ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: num(highForUI) })
+    ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
   return [{ ...price($st('bot_card_moves_down_to'), bottom), meaning }];
 };
@@ -233,12 +234,12 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
 const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
   sides.flatMap((side): Tip[] => {
     if (!side?.isRunning || !side.isConditionAndNotTriggered) return [];
-    const about = { trend: $st(trendNames[side.trend]), price: num(side.conditionForUI) };
+    const about = { trend: $st(trendNames[side.trend]), price: $num(side.conditionForUI) };
     return [{ level: 'hint', text: $st('bot_card_side_waits', about) }];
   });
 
 const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
-  side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${num(side.low)} – ${num(side.high)}`);
+  side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${$num(side.low)} – ${$num(side.high)}`);
 
 const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
 
@@ -275,7 +276,7 @@ export const hedgeGrid: BotFace = {
       ...yearlyTotal(bot, hedge.total_profit_percentage, paidFor(hedge)),
       latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
       gain($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
-      said($st('bot_card_trades'), num(hedge.trx_history)),
+      said($st('bot_card_trades'), $num(hedge.trx_history)),
     ];
   },
   tips: (bot) => {

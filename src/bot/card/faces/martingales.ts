@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
-import { gain, invested, num, said } from '@/bot/card/figureTexts';
+import { gain, invested, said } from '@/bot/card/figureTexts';
 import { dataOf, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { amounts, defineRecord } from '@/network/answer/fields';
@@ -15,7 +16,7 @@ const waits = (coins: readonly { condition: number }[]): Tip =>
 export const martingale: BotFace = {
   tags: (bot) => {
     const { leverage } = readRules(dataOf(bot));
-    return leverage ? [{ text: `${num(leverage)}x` }] : [];
+    return leverage ? [{ text: `${$num(leverage)}x` }] : [];
   },
   total: (bot) => {
     const record = bot.exchangeMTGOrder;
@@ -33,9 +34,9 @@ export const martingale: BotFace = {
       gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearly(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
-      said($st('bot_card_rounds'), num(record.roundCount)),
-      said($st('word_take_profit'), takeProfit ? num(takeProfit, { style: 'percent' }) : undefined),
-      said($st('bot_card_steps'), steps ? num(steps) : undefined),
+      said($st('bot_card_rounds'), $num(record.roundCount)),
+      said($st('word_take_profit'), takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined),
+      said($st('bot_card_steps'), steps ? $num(steps) : undefined),
       gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
     ];
   },

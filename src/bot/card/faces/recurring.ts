@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
-import { coinName, gain, invested, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, money, price, said, unknown } from '@/bot/card/figureTexts';
 import { dataOf, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
@@ -30,7 +31,7 @@ const units = [
 const spanText = (seconds: number): string => {
   if (Number.isNaN(seconds)) return unknown;
   const unit = units.find((one) => seconds % one.seconds === 0) ?? units[2];
-  return num(seconds / unit.seconds, { precision: 1 }) + $st(unit.name);
+  return $num(seconds / unit.seconds, { precision: 1 }) + $st(unit.name);
 };
 
 /** Buys the same coins again and again. */
@@ -44,7 +45,7 @@ export const purchases: BotFace = {
     return [
       invested(totalInvest, bot.quote),
       yearly(bot, gainOfPurchases(bot).percent),
-      said($st('bot_card_purchases'), num(trx_history)),
+      said($st('bot_card_purchases'), $num(trx_history)),
       ...coins
         .slice(0, 2)
         .map(({ base, per_volume, interval }) =>
@@ -83,7 +84,7 @@ export const inParts: BotFace = {
       money($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),
       said(
         $st('bot_card_parts'),
-        $st('bot_card_of', { done: num(parts.finished_times), all: num(parts.total_times) }),
+        $st('bot_card_of', { done: $num(parts.finished_times), all: $num(parts.total_times) }),
       ),
       said($st('bot_card_interval'), spanText(parts.interval)),
       money($st('word_filled'), bought, bot.base),

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { gain, invested, latest, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, latest, money, price, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
 import { SmartTradeType } from '@/trade_api/botTerms';
@@ -35,8 +36,8 @@ export const stopOrder: BotFace = {
     const terms = readTerms(dataOf(bot));
     const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
     return [
-      said($st('word_trigger_price'), num(priceOfStop(terms), { precision: 8 })),
-      said($st('bot_card_limit'), terms.limit > 0 ? num(terms.limit) : $st('word_market')),
+      said($st('word_trigger_price'), $num(priceOfStop(terms), { precision: 8 })),
+      said($st('bot_card_limit'), terms.limit > 0 ? $num(terms.limit) : $st('word_market')),
       isMarketBuy
         ? money($st('bot_card_amount'), terms.quantity, bot.quote)
         : money($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
@@ -81,7 +82,7 @@ const awaitedPurchase = (bot: ExchangeOrder): number | undefined => {
 };
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
   const awaited = awaitedPurchase(bot);
-  return awaited ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: num(awaited) }) }] : [];
+  return awaited ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: $num(awaited) }) }] : [];
 };
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   const awaited = awaitedPurchase(bot);
@@ -99,7 +100,7 @@ export const trailingStop: BotFace = {
       ...purchaseFigures(bot, order.amount),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy)] : []),
       price($st('word_trigger_price'), order.trigger),
-      said($st('bot_card_falls_back'), num(order.trailing_percentage, { style: 'percent' })),
+      said($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latest(bot, order.latestPrice),
     ];
@@ -144,7 +145,7 @@ export const trailingOrder: BotFace = {
     const terms = readTerms(dataOf(bot));
     return [
       price($st('word_trigger_price'), terms.trigger),
-      said($st('bot_card_turns_by'), num(terms.trailing_percentage, { style: 'percent' })),
+      said($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),
       amountOf(bot, terms.amount),
     ];
   },
@@ -162,7 +163,7 @@ export const futuresTrade: BotFace = {
     const { isShort = false, leverage } = bot.exchangeFSTOrder?.shown ?? {};
     return [
       { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
-      ...(leverage ? [{ text: `${num(leverage)}x` }] : []),
+      ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
     ];
   },
   total: (bot) => {

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { BotFace, Figure, Tip } from '@/bot/card/BotFace';
-import { coinName, gain, invested, latest, num, price, said } from '@/bot/card/figureTexts';
+import { coinName, gain, invested, latest, price, said } from '@/bot/card/figureTexts';
 import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
@@ -39,9 +40,12 @@ export const gridOf = (bot: ExchangeOrder): GridOrder | undefined => {
 /** An infinity grid follows the price as high as it goes. */
 const hasNoEnd = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 
+export const isNewerGrid = ({ exchangeGridV4Order, exchangeGridV5Order }: ExchangeOrder): boolean =>
+  (exchangeGridV4Order ?? exchangeGridV5Order) !== undefined;
+
 /** Only older grids can count in the base coin. */
 export const coinOfGrid = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
-  earnCoin === bot.base && !(bot.exchangeGridV4Order ?? bot.exchangeGridV5Order) ? bot.base : bot.quote;
+  earnCoin === bot.base && !isNewerGrid(bot) ? bot.base : bot.quote;
 
 const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
@@ -72,7 +76,7 @@ const openingTip = (bot: ExchangeOrder): Tip[] => {
     ? [
         {
           level: 'warning',
-          text: $st('bot_card_opening_limit', { limit: num(limit) }),
+          text: $st('bot_card_opening_limit', { limit: $num(limit) }),
           action: 'quicken',
         },
       ]
@@ -138,8 +142,8 @@ export const spotGrid: BotFace = {
         meaning: $st('bot_card_floating_text'),
       },
       ...(isDollars ? [] : inDollars(bot)),
-      said($st('bot_card_trades'), num(grid.trx_history)),
-      said($st('bot_card_trades_day'), num(grid.trx_24h)),
+      said($st('bot_card_trades'), $num(grid.trx_history)),
+      said($st('bot_card_trades_day'), $num(grid.trx_24h)),
     ];
   },
   tips: (bot) => {

@@ -1,10 +1,11 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -190,7 +191,7 @@ const loanRow = (bot: ExchangeOrder): Figure[] => {
 const slippageRow = (bot: ExchangeOrder): Figure[] => {
   const slippage = slippageOf(bot);
   return slippage
-    ? [said($st('trading_bot_advanced_slippage_control'), num(slippage, { style: 'percent', precision: 2 }))]
+    ? [said($st('trading_bot_advanced_slippage_control'), $num(slippage, { style: 'percent', precision: 2 }))]
     : [];
 };
 

@@ -1,7 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
@@ -91,7 +92,7 @@ const stops: Partial<Record<string, PlainMessageId>> = {
 /** What a recurring plan does from then on with one of its coins. */
 const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
   const of = (title: string) => `${coinName(textOf(base) ?? '')} · ${title}`;
-  const price = (value: unknown) => num(textOf(value), { coin: coinName(quote) });
+  const price = (value: unknown) => $num(textOf(value), { coin: coinName(quote) });
   return [
     ...(isPositive(textOf(interval))
       ? [{ title: of($st('recurring_every')), value: intervalText(numberOf(interval)) }]
@@ -124,10 +125,10 @@ const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OfOperation
   const shown = (value: unknown) =>
     isInverted ? parseRealPriceToDisplay(textOf(value), precision, mode) : textOf(value);
   return {
-    price: (value: unknown) => num(shown(value), { precision, coin: coinName(pair.quote) }),
+    price: (value: unknown) => $num(shown(value), { precision, coin: coinName(pair.quote) }),
     range: (bottom: unknown, top: unknown) => {
       const [low, high] = isInverted ? [top, bottom] : [bottom, top];
-      return `${num(shown(low), { precision })} – ${num(shown(high), { precision, coin: coinName(pair.quote) })}`;
+      return `${$num(shown(low), { precision })} – ${$num(shown(high), { precision, coin: coinName(pair.quote) })}`;
     },
   };
 };
@@ -154,7 +155,7 @@ export const valuesOfOperation = (
     if (!set.length) return $st('not_set');
     // Without a direction, a grid has earned enough after so many trades.
     return isNeutral && type === ChangeTriggerPriceType.stopProfit
-      ? `${num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
+      ? `${$num(set[0])} ${$st('trade_wallet_hot_card_txs')}`
       : set.map(price).join(' / ');
   };
   const entries = list === undefined ? [params] : recordsOf(list);
@@ -162,9 +163,9 @@ export const valuesOfOperation = (
     ...(isPositive(textOf(top)) && isPositive(textOf(bottom))
       ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
       : []),
-    ...(isPositive(textOf(row)) ? [{ title: $st('bot_grid_confirm_count'), value: num(textOf(row)) }] : []),
+    ...(isPositive(textOf(row)) ? [{ title: $st('bot_grid_confirm_count'), value: $num(textOf(row)) }] : []),
     ...(isPositive(amount)
-      ? [{ title: $st('bot_card_amount'), value: num(amount, { precision: 8, coin: coinName(unit) }) }]
+      ? [{ title: $st('bot_card_amount'), value: $num(amount, { precision: 8, coin: coinName(unit) }) }]
       : []),
     ...(isPositive(textOf(condition))
       ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
@@ -184,7 +185,7 @@ export const valuesOfOperation = (
         ? [
             {
               title: coinName(textOf(held) ?? ''),
-              value: num(textOf(percent), { style: 'percent', precision: 2 }),
+              value: $num(textOf(percent), { style: 'percent', precision: 2 }),
             },
           ]
         : [],

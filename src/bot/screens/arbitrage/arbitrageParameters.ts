@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -14,7 +15,7 @@ type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 const invested = (amount: number, quote: string): ParameterRow => ({
   about: 'invested',
   title: $st('bot_grid_confirm_invest'),
-  value: num(amount, { precision: 8, coin: coinName(quote) }),
+  value: $num(amount, { precision: 8, coin: coinName(quote) }),
   action: 'add',
 });
 
@@ -40,20 +41,20 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
   return [
     invested(legs.investment, bot.quote),
-    { title: $st('bot_leverage_title'), value: `${num(legs.leverage)}x` },
+    { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },
     {
       title: $st('arbitrage_margin'),
-      value: num(legs.swapInitMargin, { precision: 8, coin: coinName(bot.quote) }),
+      value: $num(legs.swapInitMargin, { precision: 8, coin: coinName(bot.quote) }),
       action: 'margin',
     },
     {
       title: $st('arbitrage_loss'),
-      value: lowestGap.lessThan(0) ? num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
+      value: lowestGap.lessThan(0) ? $num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
     },
     {
       title: $st('arbitrage_next_reduction'),
       value: reduction
-        ? num(reduction, {
+        ? $num(reduction, {
             precision: perpetual?.precision ?? 8,
             coin: coinName(bot.quote),
           })
@@ -75,14 +76,14 @@ export const CMFSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('arbitrage_fees_kept'),
-      value: num(new SafeDecimal(legs.totalFundingFee).minus(legs.realizedFundingFee), {
+      value: $num(new SafeDecimal(legs.totalFundingFee).minus(legs.realizedFundingFee), {
         precision: 8,
         coin: coinName(bot.base),
       }),
     },
     {
       title: $st('arbitrage_fees_sold'),
-      value: num(legs.realizedFundingFeeValue, { precision: 8, coin: coinName(bot.quote) }),
+      value: $num(legs.realizedFundingFeeValue, { precision: 8, coin: coinName(bot.quote) }),
       action: 'payOut',
     },
   ];

@@ -29,6 +29,7 @@ import { type Market, type MenuKey, menuKeys, freeEntries, newEntries, type Offe
 import { StrategyPicture } from './StrategyPicture';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 import { useOpenEntry } from './useOpenEntry';
+import { useUsTokenVipRange } from './useUsTokenVipRange';
 
 type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
@@ -68,12 +69,13 @@ const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_ta
 const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
-  return groups.map(({ title, keys }) => (
+  const isEarly = useUsTokenVipRange();
+  return groups.map(({ title, keys, earlyKeys = [] }) => (
     <View key={title}>
       <Text role="heading" style={style.heading}>
         {st(title)}
       </Text>
-      {children(keys)}
+      {children(isEarly ? [...keys, ...earlyKeys] : keys)}
     </View>
   ));
 };

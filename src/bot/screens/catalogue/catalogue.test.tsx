@@ -5,7 +5,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { useParams } from '@/base/route/useParams';
 import { BotCatalogue } from './BotCatalogue';
 
-exchangeForTests();
+const { turn } = exchangeForTests();
 
 test('bots for dual investments begin with what their entry says', async () => {
   const DualStrategyPage = () => JSON.stringify(useParams('DualStrategyPage'));
@@ -13,4 +13,11 @@ test('bots for dual investments begin with what their entry says', async () => {
   await user.click(screen.getByRole('tab', { name: 'Dual' }));
   await user.click(screen.getByText('Sell higher'));
   expect(await screen.findByText(/"side":"DUAL_BASE"/)).toBeTruthy();
+});
+
+test('who gets tokens of stocks before others finds their grid beside the dual bots', async () => {
+  await turn('user/white_lists', { us_token_vip_range: true });
+  const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
+  await user.click(screen.getByRole('tab', { name: 'Dual' }));
+  expect(await screen.findByRole('button', { name: /^On-chain grid/ })).toBeTruthy();
 });

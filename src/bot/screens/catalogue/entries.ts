@@ -33,7 +33,12 @@ export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
 export interface Offer {
   /** What most people come for, with a line about each. */
   cards: readonly EntryKey[];
-  groups: readonly { title: PlainMessageId; keys: readonly EntryKey[] }[];
+  groups: readonly {
+    title: PlainMessageId;
+    keys: readonly EntryKey[];
+    /** What only those find here who get tokens of stocks before others. */
+    earlyKeys?: readonly EntryKey[];
+  }[];
 }
 
 /** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
@@ -75,7 +80,12 @@ export const offers: Record<Market, Offer> = {
   dual: {
     cards: [],
     groups: [
-      { title: 'bot_financial_title', keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth] },
+      {
+        title: 'bot_financial_title',
+        keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth],
+        // It begins with a stock.
+        earlyKeys: [menuKeys.onChainGrid],
+      },
     ],
   },
 };

@@ -4,10 +4,11 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import type { Data } from '@/network/answer/fields';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
-import { draftOf, gridOf } from './grid/gridDraft';
+import { draftOf, gridOf, noStop } from './grid/gridDraft';
 import { gridSummary } from './grid/gridSummary';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
 
@@ -106,6 +107,32 @@ test('a stop-loss that goes by the profit and a moving range reach the next grid
   // Whoever borrows ends by a price alone.
   const lent = findBotKind('gridLeverage')!;
   expect(draftOf({ kind: lent, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
+});
+
+test('a stop in money comes from a stranger as a part of what is invested there', () => {
+  const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount', total_cost: '1000' };
+  const spot = orderOf({ ...grid, ...stop });
+  expect(draftOf({ kind, seed: { order: spot } }).stopLoss).toMatchObject({
+    level: '-50',
+    kind: 'profit_amount',
+  });
+  const ofStranger = (order: ExchangeOrder) => ({ seed: { order: { ...order, isPublished: true } } });
+  expect(draftOf({ kind, ...ofStranger(spot) }).stopLoss).toMatchObject({
+    level: '-0.05',
+    kind: 'profit_ratio',
+  });
+  expect(draftOf({ kind, ...ofStranger(orderOf({ ...grid, ...stop, total_cost: '0' })) }).stopLoss).toEqual(
+    noStop,
+  );
+
+  const futures = orderOf({ ...grid, ...stop, hm_order_type: 'future_grid_v4', trend: 'long' });
+  const opened = {
+    kind: findBotKind('future_grid_v4')!,
+    symbol: pairForTests('BTC.PERP/USDT'),
+    params: {},
+    ...ofStranger(futures),
+  };
+  expect(draftOfFutures(opened).stopLoss).toMatchObject({ price: '-0.05', stop_type: 'profit_ratio' });
 });
 
 test('a neutral futures grid whose margin is a coin passes on after how many trades it ends', () => {

@@ -10,6 +10,7 @@ import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
 import { gridChangeText, GridPositionRecordView } from './records/GridPositionRecordView';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
+import { GridSpreadCardView } from './records/GridSpreadCardView';
 import { HedgeSides } from './report/HedgeSides';
 
 const { turn } = exchangeForTests();
@@ -45,6 +46,18 @@ test('the signal for which a round waits has the name that people know', async (
   render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
   expect(await screen.findByText('Oversold (RSI)')).toBeTruthy();
   expect(screen.queryByText('rsi_15m')).toBeNull();
+});
+
+test('a martingale tells of the coins that it still trades', async () => {
+  const martingale = await first('martingale');
+  const coins = [
+    { base: 'SOL', is_deleted: true, safety_orders: 9, take_profit_ratio: '0.09' },
+    { base: 'BTC', safety_orders: 3, take_profit_ratio: '0.02' },
+    { base: 'ETH', safety_orders: 3, take_profit_ratio: '0.02' },
+  ];
+  render(<ParametersTab bot={withData(martingale, { coins })} isVisible />);
+  expect(screen.getByText('BTC, ETH')).toBeTruthy();
+  expect(screen.getByText('2%')).toBeTruthy();
 });
 
 test('who copies a signal reads which one, also where only its record tells', async () => {
@@ -106,4 +119,17 @@ test('a loan tells at which rate it was paid last, and draws how that has change
   render(<BitfinexLendingLineChart bot={await first('bitfinex_certificate')} isVisible />);
   expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
+});
+
+test.each([
+  ['gridV3', '0.06', /^Fees are taken off/, 1],
+  ['gridV3', '-0.06', /was sold for less/, 0],
+  ['gridV4', '0.06', /^What the sale brought/, 0],
+] as const)('a pair of a %s that has brought %s says what that counts', async (type, profit, text, links) => {
+  const own = await first('gridV4');
+  const grid = convertToExchangeOrder({ ...own.originOrderData, hm_order_type: type });
+  if (!grid) throw new Error('It can not be read');
+  render(<GridSpreadCardView bot={grid} record={{ profit }} />);
+  expect(screen.getByText(text)).toBeTruthy();
+  expect(screen.queryAllByRole('link', { name: "See the grid's changes" })).toHaveLength(links);
 });

@@ -2,9 +2,9 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import LayoutList from 'lucide-react-native/icons/layout-list';
 import Rows from 'lucide-react-native/icons/rows-3';
 import { View } from 'react-native';
+import { $num } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { num } from '@/bot/card/figureTexts';
 import {
   OrderCardMode,
   OrderListStatus,
@@ -103,7 +103,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
       {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trade_all') + (counts ? ` (${num(countBots(counts))})` : '') },
+            { key: all, title: st('trade_all') + (counts ? ` (${$num(countBots(counts))})` : '') },
             ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
           ]}
           chosen={chosen}

@@ -1,7 +1,8 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
-import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { isWaiting, yearlyTotal } from '@/bot/card/life';
@@ -38,7 +39,7 @@ const countOf = (bot: ExchangeOrder): PosterRow[] => {
   if (!isRecord(record)) return [];
   return Object.entries(counts).flatMap(([name, title]) => {
     const count = record[name];
-    return typeof count === 'number' ? [{ title: $st(title), value: num(count) }] : [];
+    return typeof count === 'number' ? [{ title: $st(title), value: $num(count) }] : [];
   });
 };
 

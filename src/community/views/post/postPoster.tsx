@@ -1,9 +1,10 @@
 import { Image, Text, View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, num, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
+import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { latestPrice } from '@/bot/latestPrice';
 import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
@@ -94,10 +95,10 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
       tone: toneOf(percent * wayOf(signal)),
     },
     rows: [
-      { title: $st('community_signal_price'), value: num(price) },
+      { title: $st('community_signal_price'), value: $num(price) },
       {
         title: $st(closePrice ? 'community_signal_end' : 'community_signal_latest'),
-        value: end ? num(end) : unknown,
+        value: end ? $num(end) : unknown,
       },
     ],
     said: text,

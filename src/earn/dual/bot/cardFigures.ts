@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { coinName, gain, money, num, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -87,7 +88,7 @@ export const owedAtLeaving = (paidIn: string, ...left: Parameters<typeof leftBy>
 
 /** What is in it, and what its profit is made of. */
 export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
-  const rounds = said($st('bot_card_rounds'), bot.round === undefined ? undefined : num(bot.round));
+  const rounds = said($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
     const { investment, profitAPR } = sumsOfOne(bot, price);
     return [invested(investment), yearly(bot, profitAPR), rounds];
@@ -114,7 +115,7 @@ export const roundOfBot = (bot: DualAutoBotOrder): Figure[] => {
     ? [
         {
           title: $st(round.dual_type === DualCoinType.base ? 'dual_bot_sells_at' : 'dual_bot_buys_at'),
-          value: num(round.strike),
+          value: $num(round.strike),
         },
         said($st('dual_order_ends'), DateUtils.dateFormatter(round.expire_time, 'MONTH_MINUTE')),
       ]

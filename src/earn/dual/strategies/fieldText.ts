@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Field } from './fields';
 
@@ -9,8 +10,8 @@ const isFree = ({ name }: Field) => name === 'sellPrice' || name === 'sellDistan
 export const fieldText = (field: Field, typed: string | undefined, currency: string): string => {
   if (!typed) return $st(isFree(field) ? 'dual_any_gain' : 'dual_no_limit');
   const value = new SafeDecimal(typed);
-  if (field.unit === 'percent') return num(value.div(100), { style: 'percent', precision: 2 });
+  if (field.unit === 'percent') return $num(value.div(100), { style: 'percent', precision: 2 });
   return field.unit === 'days'
     ? $st('dual_days_long', { number: value.toNumber() })
-    : num(value, { precision: 8, coin: coinName(currency) });
+    : $num(value, { precision: 8, coin: coinName(currency) });
 };

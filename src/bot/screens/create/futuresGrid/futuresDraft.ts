@@ -4,11 +4,13 @@ import { dataOf } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
+import { takenOver } from '@/bot/grid/takenOver';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType } from '@/trade_api/botTerms';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { draftOf as stopOf } from '../../pieces/stops/draftOf';
 import { type StopSide, stopResult } from '../../pieces/stops/stopDraft';
@@ -97,6 +99,20 @@ const stopIn = (grid: FuturesGridOrder, side: StopSide) => {
   return isSet ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };
 
+/** With its stops as a new grid has them. */
+const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
+  const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
+  const profit = takenOver(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
+  const loss = takenOver(order, { kind: loss_stop_type, level: stop_for_ui }, totalCost);
+  return {
+    ...grid,
+    profit_stop_type: profit.kind,
+    trailing_for_ui: profit.level,
+    loss_stop_type: loss.kind,
+    stop_for_ui: loss.level,
+  };
+};
+
 /** How a bot is copied that its user runs, or ran. Of all others, the money is none of theirs. */
 const ofOwnBots: ReadonlySet<string | undefined> = new Set(['copy_again', 'reverse']);
 
@@ -120,6 +136,7 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
   const grid = seed?.order.exchangeGridV4FuturesOrder;
   if (!grid) return empty;
   const isFull = grid.cate_type === CateType.FULLY_HEDGING;
+  const stops = withStops(seed.order, grid);
   return {
     ...empty,
     tab: tabOf(tabOfGrid(grid)) ?? empty.tab,
@@ -143,8 +160,8 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
     isMoving: !isMoon && textOf(dataOf(seed.order).moving_indicator_type) !== undefined,
-    takeProfit: stopIn(grid, 'tp'),
-    stopLoss: stopIn(grid, 'sl'),
+    takeProfit: stopIn(stops, 'tp'),
+    stopLoss: stopIn(stops, 'sl'),
   };
 };
 

@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import type { BotKind } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
 import type { NewBot } from '@/bot/create/startBot';
@@ -121,7 +121,7 @@ export const futuresGridBot = (
           isMoving: chosen.moving !== undefined,
           cateType: chosen.cateType,
         },
-        num(current, { precision: shown.precision, coin: shown.quoteDisplay }),
+        $num(current, { precision: shown.precision, coin: shown.quoteDisplay }),
       );
     },
   ],

@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
 import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
@@ -77,6 +77,6 @@ export const moneyProblem = (
   const left = available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
   const wrong = investProblem(invest, { available: left, least, coin, precision, isPressed });
   if (wrong || !isPositive(most) || !new SafeDecimal(invest).greaterThan(most)) return wrong;
-  const amount = num(most, { precision, coin, rounding: 'floor' });
+  const amount = $num(most, { precision, coin, rounding: 'floor' });
   return $st('futures_grid_too_much', { amount });
 };

@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
@@ -28,7 +28,7 @@ const partsOf = (split?: EstimatedSplit): Summary['parts'] => {
 
 /** At what a new bot ends, with all that was chosen for that. Where it counts in a coin, it can pay dollars instead. */
 export const sentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }: ExchangeSymbol) => {
-  const { takeProfit, stopLoss } = stopsOf(grid, num);
+  const { takeProfit, stopLoss } = stopsOf(grid, $num);
   const whole = (text: string, delay?: number, sellModel?: string) => {
     const lasting =
       text && delay ? $st('grid_create_stop_after', { price: text, seconds: String(delay) }) : text;
@@ -55,7 +55,7 @@ export const futuresGridSummary = (
   const hedge = isStill ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
   const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
-  const price = (value?: Numeric) => num(value, { precision: shown.precision, subscriptZeros: true });
+  const price = (value?: Numeric) => $num(value, { precision: shown.precision, subscriptZeros: true });
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = sentStops(grid, symbol);

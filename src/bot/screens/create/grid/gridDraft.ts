@@ -6,6 +6,7 @@ import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { fractionOf, typedNumber } from '@/bot/create/typed';
 import { isProfitStop } from '@/bot/grid/profitStopText';
+import { takenOver } from '@/bot/grid/takenOver';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -91,12 +92,19 @@ export const stopOf = (
   };
 };
 
-/** The same for grids that can also end by their profit: such a stop is taken over as it is. */
+/** The same for grids that can also end by their profit: such a stop is taken over, too. */
 const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
-  const kind = order.exchangeGridV5Order?.[`${side}_stop_type`];
-  if (!level || !isProfitStop(kind)) return stopOf(order, side, level);
+  const grid = order.exchangeGridV5Order;
+  const set = grid?.[`${side}_stop_type`];
+  if (!grid || !level || !isProfitStop(set)) return stopOf(order, side, level);
+  const taken = takenOver(order, { kind: set, level }, grid.totalCost);
+  if (!taken.level) return noStop;
   // A loss has its sign.
-  return { ...stopOf(order, side, level, kind), level: new SafeDecimal(level).toFixed(), kind };
+  return {
+    ...stopOf(order, side, level, set),
+    level: new SafeDecimal(taken.level).toFixed(),
+    kind: taken.kind,
+  };
 };
 
 /** Servers take all of it or nothing. */

@@ -1,6 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { num } from '@/bot/card/figureTexts';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { NewBot } from '@/bot/create/startBot';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
@@ -35,7 +35,7 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
 export const roomProblem = (hedge: Hedge, symbol: ExchangeSymbol, most?: Numeric): string | undefined =>
   isPositive(most) && investedIn({ ...hedge, extraMargin: '' }).greaterThan(most)
     ? $st('hedge_grid_too_much', {
-        amount: num(most, {
+        amount: $num(most, {
           precision: moneyDecimals(symbol),
           coin: symbol.quoteDisplay,
           rounding: 'floor',

@@ -1,6 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
@@ -23,7 +23,7 @@ export const hedgeSummary = (
 ): Summary => {
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
-  const price = (value?: Numeric) => num(value, { precision: symbol.precision, subscriptZeros: true });
+  const price = (value?: Numeric) => $num(value, { precision: symbol.precision, subscriptZeros: true });
   const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
     const range = { top: String(high), bottom: String(low), count: Number(number), gridType };
     return fee && profitPerGridText(GridTradingCalcProfitPerGrid(range, fee));
@@ -51,7 +51,7 @@ export const hedgeSummary = (
       ...grids.flatMap(({ grid, name }): Summary['rows'] => [
         {
           title: name,
-          value: `${num(grid.initQuoteAmount, { precision: 8, coin })} · ${num(grid.leverage, { precision: 0 })}x`,
+          value: `${$num(grid.initQuoteAmount, { precision: 8, coin })} · ${$num(grid.leverage, { precision: 0 })}x`,
         },
         {
           about: 'tradeRange',
@@ -67,7 +67,7 @@ export const hedgeSummary = (
       {
         about: 'margin',
         title: margin.title,
-        value: isPositive(margin.amount) ? num(margin.amount, { precision: 8, coin }) : undefined,
+        value: isPositive(margin.amount) ? $num(margin.amount, { precision: 8, coin }) : undefined,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },

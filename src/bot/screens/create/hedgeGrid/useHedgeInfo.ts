@@ -1,6 +1,5 @@
 import { map } from 'rxjs';
-import { useTranslators, type WriteNumber } from '@/base/texts/numbers';
-import { num } from '@/bot/card/figureTexts';
+import { $num, type WriteNumber, useTranslators } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
 import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
@@ -28,11 +27,12 @@ interface HedgeInfo extends Partial<Told> {
 const ask = (request: Fields) =>
   askWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(map(readTradeInfo));
 
-const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, $num: WriteNumber): Told => {
+const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write: WriteNumber): Told => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = info;
   const { precision, quoteDisplay } = symbol;
   const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
-  const textOf = (end: string) => formatLiqPrice({ $num, originalPrice: end, quoteDisplay, precision });
+  const textOf = (end: string) =>
+    formatLiqPrice({ $num: write, originalPrice: end, quoteDisplay, precision });
   return {
     liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
     liquidationPrices: { up: ends.upLiqui, down: ends.downLiqui },
@@ -42,16 +42,16 @@ const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, $num: 
 
 /** Where a hedge would be liquidated, by its request, with the warning that it may need. */
 export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
-  ask(request).pipe(map((info) => toldOf(info, request, symbol, num)));
+  ask(request).pipe(map((info) => toldOf(info, request, symbol, $num)));
 
 /** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
-  const { $num } = useTranslators();
+  const { $num: write } = useTranslators();
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request],
     ask: whileTyped(() => ask(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, $num) };
+  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, write) };
 };

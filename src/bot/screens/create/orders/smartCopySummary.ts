@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -8,7 +8,7 @@ import type { OrderRequest } from '@/trade_api/bots/createOrder';
 /** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
 const stopText = (ratio: unknown) => {
   const part = new SafeDecimal(textOf(ratio)).abs();
-  return part.isZero() ? undefined : num(part, { style: 'percent', precision: 2 });
+  return part.isZero() ? undefined : $num(part, { style: 'percent', precision: 2 });
 };
 
 /** A smart copy as its user reads it before it starts. */

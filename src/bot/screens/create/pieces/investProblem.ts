@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,9 +21,9 @@ export const investProblem = (invest: string, money: Money): string | undefined 
   if (!isPositive(invest)) return isPressed ? $st('grid_error_invest') : undefined;
   const amount = new SafeDecimal(invest);
   if (isPositive(least) && amount.lessThan(least))
-    return $st('bot_create_too_little', { amount: num(least, { precision, coin, rounding: 'ceil' }) });
+    return $st('bot_create_too_little', { amount: $num(least, { precision, coin, rounding: 'ceil' }) });
   if (isPositive(most) && amount.greaterThan(most))
-    return $st('running_amount_most', { amount: num(most, { precision, coin, rounding: 'floor' }) });
+    return $st('running_amount_most', { amount: $num(most, { precision, coin, rounding: 'floor' }) });
   return available !== undefined && amount.greaterThan(available)
     ? $st('trade_error_balance_not_enough')
     : undefined;

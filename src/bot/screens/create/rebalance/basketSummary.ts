@@ -1,5 +1,5 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { num } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
@@ -10,7 +10,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 
-const percent = (part: Numeric) => num(part, { style: 'percent', precision: 2 });
+const percent = (part: Numeric) => $num(part, { style: 'percent', precision: 2 });
 
 /** When and how a basket is brought back to its shares. */
 export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
@@ -66,7 +66,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: num(textOf(sent.investment) ?? '', { precision: 8, coin: quote }),
+        value: $num(textOf(sent.investment) ?? '', { precision: 8, coin: quote }),
       },
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
@@ -76,7 +76,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
           value: price
             ? $st('rebalance_share_from', {
                 share: percent(textOf(share) ?? 0),
-                price: num(price, { precision: pair?.precision ?? 8, coin: quote }),
+                price: $num(price, { precision: pair?.precision ?? 8, coin: quote }),
               })
             : given(share),
         };

@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
@@ -21,11 +22,11 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('copy_leaders_share'),
-      value: num(figureOf(share_ratio), { style: 'percent' }),
+      value: $num(figureOf(share_ratio), { style: 'percent' }),
     },
     {
       title: $st('copy_given_share'),
-      value: num(figureOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+      value: $num(figureOf(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
     },
   ];
 };
@@ -33,7 +34,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
 /** What a copy is called, whom it follows, what that costs, and what ends it whatever its leader does. */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
-  const amount = (value: number | string) => num(value, { precision: 2, pad: true, coin });
+  const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });
   const { takeProfit, stopLoss } = copyStopsOf(bot);
   const stop = (sign: string, level?: string) => {
     if (level === undefined) return unknown;

@@ -1,12 +1,13 @@
 import { useMemo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
+import { $num } from '@/base/texts/numbers';
 import { useStr, $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, money, num, price, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, money, price, said, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
 import { recordsKeyOf } from '@/bot/change/changeBot';
@@ -33,7 +34,7 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {
       title: $st('order_detail_place_header_confirmed_value'),
-      value: held ? num(held, { precision: 8 }) : unknown,
+      value: held ? $num(held, { precision: 8 }) : unknown,
       unit: coin,
     };
   }
@@ -43,7 +44,7 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const side = $st(position < 0 ? 'tag_position_short' : 'tag_position_long');
   return {
     title,
-    value: `${num(position, { precision: 8 })} (${side})`,
+    value: `${$num(position, { precision: 8 })} (${side})`,
     tone: position < 0 ? 'fall' : 'rise',
   };
 };

@@ -1,11 +1,12 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num, unknown } from '@/bot/card/figureTexts';
+import { coinName, unknown } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import { typedMartingale } from '@/bot/martingale/fromOrder';
+import { coinsIn, typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import { ruleOf } from '@/bot/rebalance/rule';
@@ -93,7 +94,7 @@ export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {
       title: $st('grid_futures_dynamic_margin'),
-      value: num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
+      value: $num(bot.exchangeGridV4FuturesOrder?.extra_margin ?? 0, {
         precision: 8,
         coin: coinName(bot.quote),
       }),
@@ -121,7 +122,7 @@ const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
     title: $st('bot_price_range_title', { coin: coinName(base) }),
     value:
       top || bottom
-        ? `${bottom ? num(bottom) : '0'} – ${top ? num(top) : '∞'} ${coinName(bot.quote)}`
+        ? `${bottom ? $num(bottom) : '0'} – ${top ? $num(top) : '∞'} ${coinName(bot.quote)}`
         : $st('not_set'),
     onPress: () => showPriceRange(bot, { base }),
   }));
@@ -150,8 +151,10 @@ export const martingaleParameters = (
   symbol: ExchangeSymbol,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
+  const record = dataOf(bot);
+  const terms = martingaleTerms(bot, symbol, { ...record, coins: coinsIn(record) }, signals);
   return [
-    ...martingaleTerms(bot, symbol, dataOf(bot), signals).filter(({ about }) => about !== 'tradeRange'),
+    ...terms.filter(({ about }) => about !== 'tradeRange'),
     ...priceRanges(bot),
     ...martingaleStops(bot),
   ];
@@ -173,7 +176,7 @@ const startPrices = ({ exchangeSROrder, quote }: ExchangeOrder): ParameterRow[] 
     .filter(({ condition }) => condition > 0)
     .map(({ base, condition, triggerTime }) => ({
       title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
-      value: num(condition, { coin: coinName(quote) }),
+      value: $num(condition, { coin: coinName(quote) }),
     }));
 
 export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -185,13 +188,13 @@ export const basketParameters = (bot: ExchangeOrder): ParameterRow[] => {
     {
       about: 'invested',
       title: $st('bot_grid_confirm_invest'),
-      value: num(basket.totalInvest, { precision: 8, coin: coinName(bot.quote) }),
+      value: $num(basket.totalInvest, { precision: 8, coin: coinName(bot.quote) }),
       action: 'add',
     },
     {
       title: $st('word_coins'),
       value: heldCoins(basket)
-        .map(({ base, percent }) => `${coinName(base)} ${num(percent, { style: 'percent', precision: 1 })}`)
+        .map(({ base, percent }) => `${coinName(base)} ${$num(percent, { style: 'percent', precision: 1 })}`)
         .join(', '),
       action: 'basket',
     },

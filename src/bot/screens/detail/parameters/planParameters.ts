@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { planOf } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
@@ -17,12 +18,12 @@ export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
       {
         about: 'each',
         title: of($st('recurring_each')),
-        value: num(isPositive(amount) ? amount : undefined, { coin }),
+        value: $num(isPositive(amount) ? amount : undefined, { coin }),
         action: 'plan',
       },
       {
         title: of($st('recurring_price_limit')),
-        value: isPositive(priceLimit) ? num(priceLimit, { coin }) : $st('not_set'),
+        value: isPositive(priceLimit) ? $num(priceLimit, { coin }) : $st('not_set'),
         action: 'plan',
       },
     ];

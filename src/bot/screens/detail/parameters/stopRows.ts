@@ -1,7 +1,6 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { num } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
@@ -23,7 +22,7 @@ import {
 } from '../../change/openers';
 import type { StopSide } from '../../pieces/stops/stopDraft';
 
-const $num: WriteNumber = (value, options) => num(value ?? 0, options);
+const orZero: WriteNumber = (value, options) => $num(value ?? 0, options);
 
 const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => void): ParameterRow[] => [
   {
@@ -49,7 +48,7 @@ const wholeOf = (bot: ExchangeOrder) => ({
 const lasting = (text: string, seconds?: number) =>
   text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
 const textsOf = (grid: FuturesGridOrder) => {
-  const { takeProfit, stopLoss } = stopsOf(grid, $num);
+  const { takeProfit, stopLoss } = stopsOf(grid, orZero);
   return {
     takeProfit: lasting(takeProfit, grid.profitStopDelay),
     stopLoss: lasting(stopLoss, grid.lossStopDelay),

@@ -1,9 +1,12 @@
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isNewerGrid } from '@/bot/card/faces/spotGrids';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
+import { LinkRow } from '@/component/list/LinkRow';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -61,28 +64,42 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
   );
 };
 
+/** What the profit of a pair counts; nothing where that isn't known. */
+const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
+  // What a position gains or loses is told apart from its trades.
+  if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit)) return undefined;
+  if (profit < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
+  return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
+};
+
 /** A purchase beside its sale, and what both have brought; a sale of what was held from the start has earned, too. */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
   const halves = isTurnedOver(bot) ? [sell, buy] : [buy, sell];
+  const hasEnded = (buy && sell) || Number(profit) !== 0;
+  const tip = hasEnded && profitTip(bot, Number(profit));
   return (
     <View style={style.card}>
       <View style={style.halves}>
         <Half bot={bot} pair={pair} trade={halves[0]} isBuy />
         <Half bot={bot} pair={pair} trade={halves[1]} isBuy={false} />
       </View>
-      {((buy && sell) || Number(profit) !== 0) && (
+      {hasEnded && (
         <View style={style.profit}>
           <Text style={style.quiet}>{$st('word_profit')}</Text>
           <Gain amount={profit} coin={bot.quote} />
         </View>
       )}
-      {/* What a position gains or loses is told apart from its trades. */}
-      {Number(profit) < 0 && !bot.exchangeGridV4FuturesOrder && (
-        <Text style={style.quiet}>
-          {$st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay })}
-        </Text>
+      {tip && <Text style={style.quiet}>{tip}</Text>}
+      {Number(profit) > 0 && bot.exchangeGridV3Order && !bot.isPublished && (
+        <LinkRow
+          text={$st('grid_position_record_to_go')}
+          style={style.link}
+          onPress={() =>
+            navigate('GridPositionChangeRecordPage', { orderId: bot.id, orderType: bot.orderType })
+          }
+        />
       )}
     </View>
   );
@@ -96,5 +113,6 @@ const styles = createStyles((t) => ({
   buy: { color: t.increase },
   price: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  link: { marginVertical: -8 },
   profit: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'center', gap: 16 },
 }));

@@ -6,6 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { coinName } from '@/bot/card/figureTexts';
+import { isNewerGrid } from '@/bot/card/faces/spotGrids';
 import { isWaiting } from '@/bot/card/life';
 import { openingOf, tradedRows } from '@/bot/futuresGrid/records/adjustments';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
@@ -57,7 +58,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
   const countOf = (count?: number) => (count === undefined ? '--' : $num(count));
   return (
     <RecordsHeader
-      title={$st('grid_pro_grid_profit')}
+      title={$st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
       note={$st('grid_transaction_detail_fee_deduct')}
       total={<Gain amount={total} coin={coin} />}
       figures={[

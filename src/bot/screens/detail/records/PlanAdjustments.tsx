@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { useTranslators } from '@/base/texts/numbers';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { $num, useTranslators } from '@/base/texts/numbers';
+import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
@@ -33,10 +33,10 @@ export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment
   if (interval)
     return { title: $st('order_detail_update_regular_investment'), value: intervalText(interval) };
   if (amount)
-    return { title: $st('order_detail_change_regular_investment_amount'), value: num(amount, { coin }) };
+    return { title: $st('order_detail_change_regular_investment_amount'), value: $num(amount, { coin }) };
   if (!priceLimit) return { title: $st('bot_records_adjusted'), value: '' };
   return isPositive(priceLimit)
-    ? { title: $st('order_detail_change_price_limit'), value: num(priceLimit, { coin }) }
+    ? { title: $st('order_detail_change_price_limit'), value: $num(priceLimit, { coin }) }
     : { title: $st('order_detail_change_price_limit_cancel'), value: '' };
 };
 

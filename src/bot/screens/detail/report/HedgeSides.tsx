@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
-import { gain, invested, money, num, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
@@ -27,18 +28,18 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
     gain($st('bot_card_grid_profit'), side.gridProfit, quote),
     gain($st('bot_card_floating'), side.unRealizedProfit, quote),
     invested(side.initQuoteAmount, quote),
-    said($st('bot_leverage_title'), side.leverage ? `${num(side.leverage)}x` : undefined),
+    said($st('bot_leverage_title'), side.leverage ? `${$num(side.leverage)}x` : undefined),
     ...(hidesRanges(bot)
       ? []
       : [
-          said($st('bot_grid_confirm_count'), num(side.number)),
+          said($st('bot_grid_confirm_count'), $num(side.number)),
           price($st('bot_card_low'), Number(side.lowForUI)),
           price($st('bot_card_high'), Number(side.highForUI)),
         ]),
     said($st('bot_card_liquidation'), side.isRunning ? liquidationText(side) : undefined),
     money($st('word_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
-    said($st('bot_card_trades'), num(side.trx_history)),
+    said($st('bot_card_trades'), $num(side.trx_history)),
   ];
 };
 

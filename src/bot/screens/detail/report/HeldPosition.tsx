@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
+import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { money, num, price } from '@/bot/card/figureTexts';
+import { money, price } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -32,7 +33,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
               <TagView style={isShort ? style.fall : style.rise}>
                 {st(isShort ? 'bot_card_short' : 'bot_card_long')}
               </TagView>
-              <TagView>{`${num(leverage, { precision: 2, rounding: 'half_up' })}x`}</TagView>
+              <TagView>{`${$num(leverage, { precision: 2, rounding: 'half_up' })}x`}</TagView>
             </>
           )}
         </View>

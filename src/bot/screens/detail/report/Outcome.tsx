@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { $num, useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
-import { coinName, gain, money, num } from '@/bot/card/figureTexts';
+import { coinName, gain, money } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { isWorthDollars, pointsInDollars } from '@/bot/detail/inDollars';
@@ -62,7 +62,7 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
     ? gain(
         [
           DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
-          ...(counted ? [`${counted.title} ${num(point.transactions)}`] : []),
+          ...(counted ? [`${counted.title} ${$num(point.transactions)}`] : []),
         ].join(' · '),
         Number(point.profit),
         total.unit ?? bot.quote,

@@ -1,6 +1,7 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
-import { num, price, said } from '@/bot/card/figureTexts';
+import { price, said } from '@/bot/card/figureTexts';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate } from '@/market/views/orderBook/useFundingText';
@@ -18,7 +19,7 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
   const rateText =
     rate === undefined || Number.isNaN(rate)
       ? undefined
-      : num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
+      : $num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
   return [
     ...(bot.exchangeSCOrder
       ? [price($st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]

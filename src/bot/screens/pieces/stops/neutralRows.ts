@@ -1,5 +1,6 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { gain, num } from '@/bot/card/figureTexts';
+import { gain } from '@/bot/card/figureTexts';
 import { getNoTrendTPPriceRange, getNoTrendTPProfit, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -32,7 +33,7 @@ export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: 
     },
     {
       title: $st('running_stop_next_trade'),
-      value: lines.map((line) => num(line, { precision: shown.precision })).join(' / '),
+      value: lines.map((line) => $num(line, { precision: shown.precision })).join(' / '),
     },
   ];
 };

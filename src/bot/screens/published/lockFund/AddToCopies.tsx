@@ -1,8 +1,9 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { coinName, num } from '@/bot/card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import { moneyOf } from '@/bot/change/money/moneyOf';
 import { ownCopies } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
@@ -25,7 +26,7 @@ const takers = (ids: readonly string[]) =>
 const nameOf = (copy: ExchangeOrder) =>
   [
     copy.customize_name,
-    num(moneyOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
+    $num(moneyOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
     DateUtils.dateFormatter(copy.timestamp, 'MONTH_MINUTE'),
   ]
     .filter(Boolean)

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
+import { $num } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { num } from '@/bot/card/figureTexts';
 import type { HoldingShare } from '@/bot/published/lockFund/coinHolding';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -42,7 +42,7 @@ export const GridEBHoldCoinsChangeChart = ({
         </Svg>
         {levels.map((level) => (
           <Text key={level} style={[style.text, style.level, { top: height * (1 - level) }]}>
-            {num(level, { style: 'percent' })}
+            {$num(level, { style: 'percent' })}
           </Text>
         ))}
         <View style={style.times}>

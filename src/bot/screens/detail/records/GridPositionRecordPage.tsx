@@ -1,0 +1,30 @@
+import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
+import { useParams } from '@/base/route/useParams';
+import { useStr } from '@/base/texts/translate';
+import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { OfOwnBot } from '../OfOwnBot';
+import { GridPositionRecordView } from './GridPositionRecordView';
+
+/** What was changed of one of the user's spot grids. */
+export default function GridPositionRecordPage() {
+  const st = useStr();
+  const isVisible = usePageActive();
+  const grid = botOfAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
+  return (
+    <SignedInPage title={st('fund_records_position')}>
+      {grid ? (
+        <OfOwnBot {...grid}>{(bot) => <GridPositionRecordView {...{ bot, isVisible }} />}</OfOwnBot>
+      ) : (
+        <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
+      )}
+    </SignedInPage>
+  );
+}
+
+declare module '@/base/route/params' {
+  interface RouteParams {
+    GridPositionChangeRecordPage: BotAddress;
+  }
+}
