@@ -2,6 +2,7 @@ import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotCreateSource } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -28,6 +29,8 @@ export interface CreateBotParams {
     hedgeActivity?: HedgeActivity;
     /** Somebody's bot that is started as it stands. */
     ranked?: PublishedBot;
+    /** What a ranking of one period says that it has gained. */
+    rankedFor?: { gain: number; period: RankPeriod };
   };
   /** A bot to begin with. */
   params?: { type: string; value: { order: ExchangeOrder; copyType?: string; copyFrom?: string } };

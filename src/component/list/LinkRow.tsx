@@ -10,19 +10,20 @@ interface Props {
   value?: string;
   /** A sheet is opened by a button, a page by a link. */
   role?: 'button' | 'link';
+  disabled?: boolean;
   onPress: () => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Leads on from a page or a sheet to what belongs to it: records, say, or a choice. */
-export const LinkRow = ({ text, value, role = 'link', onPress, style }: Props) => {
+export const LinkRow = ({ text, value, role = 'link', disabled = false, onPress, style }: Props) => {
   const own = useStyle(styles);
-  const { secondary } = useTheme();
+  const { secondary, secondarySub } = useTheme();
   return (
-    <TouchableOpacity role={role} onPress={onPress} style={[own.row, style]}>
+    <TouchableOpacity role={role} disabled={disabled} onPress={onPress} style={[own.row, style]}>
       <Text style={value === undefined ? own.text : own.title}>{text}</Text>
-      {value !== undefined && <Text style={own.value}>{value}</Text>}
-      <ForwardArrow size={16} color={secondary} />
+      {value !== undefined && <Text style={[own.value, disabled && own.disabled]}>{value}</Text>}
+      <ForwardArrow size={16} color={disabled ? secondarySub : secondary} />
     </TouchableOpacity>
   );
 };
@@ -38,4 +39,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  disabled: { color: t.secondarySub },
 }));

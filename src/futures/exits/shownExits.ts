@@ -75,18 +75,20 @@ export const shownExit = (order: OneClickPosition, exit: Exit): Exit => {
   };
 };
 
+const runningExit = (order: OneClickPosition, exit: Exit): Exit => ({
+  ...shownExit(order, exit),
+  hasBegun: exit.by === 'trailing' && order.is_triggered_trailing,
+});
+
 /** What closes the whole position. */
 export const wholeExitsOf = (order: OneClickPosition): Exits => {
   const [tp, sl] = order.exits ?? noExits;
-  return [{ ...shownExit(order, tp), hasBegun: order.is_triggered_trailing }, shownExit(order, sl)];
+  return [runningExit(order, tp), runningExit(order, sl)];
 };
 
 /** What closes parts of it: any number. */
 export const partExitsOf = (order: OneClickPosition): Exit[] =>
-  (order.partExits ?? []).map((exit) => ({
-    ...shownExit(order, exit),
-    hasBegun: exit.by === 'trailing' && order.is_triggered_trailing,
-  }));
+  (order.partExits ?? []).map((exit) => runningExit(order, exit));
 
 /** All that will close it. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>

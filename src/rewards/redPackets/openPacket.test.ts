@@ -1,9 +1,10 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { faceOf, openPacket } from './openPacket';
-import { toPacket } from './packets';
+import { packetDetail, toPacket } from './packets';
 
 /** Without its code: whoever asks for a packet knows that. */
 const packet = {
@@ -38,6 +39,20 @@ beforeEach(() => {
   lendForTests('http://127.0.0.1:9');
 });
 afterEach(() => void vi.useRealTimers());
+
+test.each([
+  ['what it is now', () => of({ ...packet, own_amount: '7' }), { ownAmount: '7' }],
+  ['what was seen of it', () => throwError(() => ({ code: 500, message: 'no' })), { ownAmount: undefined }],
+])('an outcome without its packet is told with %s', async (_, answer, told) => {
+  const token = 'CALMWATERS23';
+  const ask = vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
+  await queries.fetch(packetDetail(token));
+  ask.mockImplementation(answer as never);
+  vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
+  const end = openPacket(token, vi.fn());
+  await vi.advanceTimersByTimeAsync(12_000);
+  expect(await end).toMatchObject({ end: 'accepted', reply: { result: 'success', packet: told } });
+});
 
 test.each([
   [

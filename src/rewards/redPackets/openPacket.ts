@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
 import { change } from '@/component/change/change';
 import type { End } from '@/component/change/tellEnd';
 import { dataOf } from '@/network/answer/fields';
@@ -9,7 +9,7 @@ import { sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { askForPacket, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
+import { askForPacket, packetDetail, packetsKey, packetUrl, type RedPacket, toPacket } from './packets';
 
 /** What an attempt to open a packet has come to. */
 export const GiftBoxReceiveRes = named('success', 'duplicated', 'finished', 'returned');
@@ -33,14 +33,22 @@ export const faceOf = ({ packet, result }: Opened): PacketFace => {
   return 'closed';
 };
 
-const toOpened = (answer: unknown, token: string): Opened => {
-  const { result, gift_box } = dataOf(answer);
-  // Without the packet nobody knows what was taken of it.
-  if (!isRecord(gift_box)) throw new TypeError('The opened packet is missing');
-  return {
-    result: Object.values(GiftBoxReceiveRes).find((known) => known === result),
-    packet: { ...toPacket(gift_box), token },
-  };
+/** The packet as it stands now; where it can't be asked for, as the user has seen it. */
+const latestPacket = (token: string): Observable<RedPacket> =>
+  askForPacket(token).pipe(
+    catchError(() => {
+      const seen = queries.read(packetDetail(token));
+      return seen ? of(seen) : throwError(() => new TypeError('Nothing is known of the opened packet'));
+    }),
+  );
+
+const toOpened = (answer: unknown, token: string): Observable<Opened> => {
+  const { result: told, gift_box } = dataOf(answer);
+  const result = Object.values(GiftBoxReceiveRes).find((known) => known === told);
+  if (isRecord(gift_box)) return of({ result, packet: { ...toPacket(gift_box), token } });
+  // With neither of the two, nobody knows what has become of it.
+  if (!result) throw new TypeError('The opened packet is missing');
+  return latestPacket(token).pipe(map((packet) => ({ result, packet })));
 };
 
 /** What takes one attempt at a time. */
@@ -59,7 +67,7 @@ export const openPacket = (token: string, tell: (end: End<Opened>) => void) =>
             packetUrl('receive'),
             { gift_box_token: choice.token, client_order_id },
             { authType: AuthType.AccessAndSpot, once: client_order_id },
-          ).pipe(map((answer) => toOpened(answer, choice.token))),
+          ).pipe(switchMap((answer) => toOpened(answer, choice.token))),
         () =>
           askForPacket(choice.token).pipe(
             map((packet) => (packet.ownAmount === undefined ? undefined : { packet })),

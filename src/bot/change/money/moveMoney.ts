@@ -20,6 +20,8 @@ interface Move {
 }
 
 interface Following {
+  /** Asked before it is sent, where one tap isn't enough. */
+  confirm?: Observable<boolean>;
   /** The servers have taken it. */
   onAccepted: () => void;
   tell: Tell<Moved>;
@@ -29,12 +31,13 @@ interface Following {
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** A spot grid gets more money by an adjustment, which names its range: an older one would pull back a grid that moves. */
-const addToGrid = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Following) =>
+const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, tell }: Following) =>
   changeBot(
     bot,
     'add',
     { amount },
-    async (chosen, { send }): Promise<Moved> => {
+    async (chosen, { ask, send }): Promise<Moved> => {
+      if (confirm) await ask(confirm);
       const latest = await firstValueFrom(readBot(bot));
       if (!latest) throw new Error($st('list_load_failed_empty'));
       const grid = runningGridOf(latest);

@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { type Data, flagOf, promisedList, wordOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -8,6 +9,9 @@ import { type RankedBot, toBot } from './rankings';
 /** In which time a bot has gained what it is ranked by. */
 export const RobotProfitFilterTimeType = { '24H': 'ROTA_RANK_24H', '7D': 'ROTA_RANK_7D' } as const;
 export type RankPeriod = (typeof RobotProfitFilterTimeType)[keyof typeof RobotProfitFilterTimeType];
+
+export const nameOfPeriod = (period: RankPeriod): PlainMessageId =>
+  period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days';
 
 /** A published bot with what it has gained lately. */
 export interface RecentBot extends RankedBot {

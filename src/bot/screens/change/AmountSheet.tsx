@@ -23,6 +23,8 @@ interface AmountProps {
   id: string;
   title: string;
   onClose: () => void;
+  /** How it stands, above all else. */
+  head?: ReactNode;
   /** In and out, say. */
   ways?: { titles: readonly string[]; index: number; onSelected: (index: number) => void };
   amount: {
@@ -87,6 +89,7 @@ export const AmountSheet = (props: AmountProps) => {
       ]}
     >
       <Matter>
+        {props.head}
         {ways && (
           <SliderTopBar
             items={ways.titles.map((name) => ({ title: name }))}

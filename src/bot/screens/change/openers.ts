@@ -88,7 +88,7 @@ export const showLeverage = futuresGridSheet(() => sheets().Leverage(), 460);
 export const showMoney = botSheet<{ direction: 'in' | 'out'; of?: 'margin' | 'profit'; leader?: LeaderMove }>(
   () => sheets().MoneySheet(),
   // What a follower agrees to must be in sight.
-  (order, extra) => (isFollow(order) ? 600 : (extra?.of ?? moneyOf(order)?.type) === 'margin' ? 500 : 460),
+  (order, extra) => (isFollow(order) ? 620 : (extra?.of ?? moneyOf(order)?.type) === 'margin' ? 500 : 460),
 );
 /** The money of a hedge, on which both of its grids stand. */
 export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(() => sheets().HedgeMoney(), 500);

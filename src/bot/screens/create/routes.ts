@@ -1,6 +1,7 @@
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { RiskLessAsked } from '@/bot/create/readyMade/riskLessActivity';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 
 /** Whose grid is started as it stands. */
 interface RankedGrid {
@@ -8,6 +9,9 @@ interface RankedGrid {
   hmOrderType: string;
   /** The page that has opened this one. */
   from?: string;
+  /** What it has gained in the period of the ranking that has led here. */
+  rota?: number;
+  rota_period?: RankPeriod;
 }
 
 declare module '@/base/route/params' {

@@ -14,6 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { PayWithBase } from './PayWithBase';
 
 const dollar = 'USDT';
 
@@ -24,6 +25,8 @@ interface Props {
   value: string;
   /** Nothing while it isn't known. */
   available?: string;
+  /** The other coin of the bot's pair, where that can pay, too. */
+  base?: string;
   /** How the bot divides what is added, where it trades several coins. */
   shares?: readonly CoinShare[];
   onChange: (amount: string) => void;
@@ -32,7 +35,8 @@ interface Props {
 }
 
 /** What the account has for a running bot. Who has dollars only gets the coin for them here; what has come can be added then. */
-export const Funds = ({ coin, decimals: precision, value, available, shares, onChange, onLeave }: Props) => {
+export const Funds = (props: Props) => {
+  const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -40,6 +44,8 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
   const exchanged = useSymbol(coin, dollar, coin !== dollar);
   const field = { text: value, onChange, decimals: precision };
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
+  const receive = (received: string) =>
+    onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
   const deposit = () => {
     onLeave();
     navigate('Deposit');
@@ -60,9 +66,7 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
           from={SwapFromType.grid_v4}
           available={available}
           quoteDisplay={exchanged.baseDisplay}
-          onSuccess={(received) =>
-            onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed())
-          }
+          onSuccess={receive}
         />
       ) : (
         <ParamsList
@@ -85,6 +89,7 @@ export const Funds = ({ coin, decimals: precision, value, available, shares, onC
         />
       )}
       {available === undefined && <BalanceUnknown />}
+      {base !== undefined && <PayWithBase base={base} quote={coin} onReceived={receive} />}
       {shares && shares.length > 1 && (
         <ParamsList
           data={[

@@ -191,6 +191,8 @@ test('a stop-loss that follows the price can be taken away', async () => {
   await setOneClick(order, [{ mode: 'sl', by: 'trailing', value: '5' }], silent);
   const now = await read();
   expect(now.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
+  const begun = wholeExitsOf({ ...now, is_triggered_trailing: true });
+  expect(begun.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(now));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));

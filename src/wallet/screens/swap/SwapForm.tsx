@@ -93,7 +93,8 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     else tellEnd(come && { title: $st('swap_done_into', { amount: $num(come), coin: toName }) })(end);
     // Nothing is left that a second tap could send again.
     if (mayBeDone(end)) setText(withoutSent(text));
-    if (come !== undefined) onSwapped?.(come);
+    // Turned round, it has brought a coin that the form behind didn't ask for.
+    if (come !== undefined && side === props.side) onSwapped?.(come);
   };
   const swap = () => {
     if (sound === undefined || price === undefined) return;

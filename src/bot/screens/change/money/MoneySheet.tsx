@@ -11,6 +11,7 @@ import { moveMoney } from '@/bot/change/money/moveMoney';
 import { offerToExplain } from '@/bot/change/publish/offerToExplain';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
+import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { useHasPrice } from '@/bot/latestPrice';
 import { holdsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -20,6 +21,8 @@ import { Funds } from '../../pieces/Funds';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { arrivingText } from './arrivingText';
+import { confirmAddition } from './confirmAddition';
+import { CopiedGrid } from './CopiedGrid';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
@@ -100,6 +103,15 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
+  const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
+  const agreed = (isAdding ? sharedAdditionNotes(order) : []).map((text) => ({ text }));
+  const totals = [
+    after && { title: $st('bot_money_now'), value: shown(invested) },
+    after && {
+      title: $st('bot_money_after'),
+      value: isTyped && !after.isNegative() ? shown(after) : undefined,
+    },
+  ];
   const arriving = isShared
     ? arrivingText(order, $num(typed.minus(shared), { precision: 8, coin }))
     : typedText;
@@ -108,6 +120,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       id={order.id}
       title={followed?.title ?? $st(title[direction])}
       onClose={onDone}
+      head={isLockedCopy && <CopiedGrid bot={valued} />}
       ways={isOneWay ? undefined : ways}
       amount={{
         label: $st('bot_money_amount'),
@@ -133,11 +146,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
             isLoading: free.isLoading,
           },
         isAdding && least && { title: $st('bot_money_least'), value: shown(least) },
-        after && { title: $st('bot_money_now'), value: shown(invested) },
-        after && {
-          title: $st('bot_money_after'),
-          value: isTyped && !after.isNegative() ? shown(after) : undefined,
-        },
+        ...totals,
         isShared && {
           title: $st('copy_leaders_share'),
           value: isTyped ? $num(shared, { precision: 8, coin }) : undefined,
@@ -148,15 +157,19 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         isStuck && {
           text: $st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
-        { text: $st((isAdding && money.addNote) || note[direction]) },
-        ...(isAdding ? sharedAdditionNotes(order) : []).map((text) => ({ text })),
+        ...(isLockedCopy ? [] : [{ text: $st((isAdding && money.addNote) || note[direction]) }, ...agreed]),
       ]}
       link={type === investment ? undefined : moveHistory(order, type, onDone)}
       action={actionWith(typedText)}
       onSend={() => {
         const done = $st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
         const told = { type, direction, coin, done, failed: $st(failed[direction]) };
-        const moving = moveMoney(order, money, { direction, amount }, followMoney(told, onDone));
+        const rows = [{ title: $st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
+        const confirm = isLockedCopy
+          ? confirmAddition({ rows, notes: agreed, action: actionWith(typedText) })
+          : undefined;
+        const following = { confirm, ...followMoney(told, onDone) };
+        const moving = moveMoney(order, money, { direction, amount }, following);
         if (type === investment && isAdding) void moving.then((end) => offerToExplain(order, end));
       }}
     >
@@ -164,6 +177,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         <Funds
           {...{ coin, decimals, available }}
           value={amount}
+          base={isLockedCopy ? order.base : undefined}
           shares={money.shares}
           onChange={setAmount}
           onLeave={onDone}

@@ -35,7 +35,7 @@ interface Props {
 const NewLeg = (props: Props) => {
   const { base, quote } = props.symbol;
   const { quoteAvailable, isLoading } = useAvailableBalance(true, base, quote);
-  return <LegSheet {...props} available={isLoading ? undefined : String(quoteAvailable)} />;
+  return <LegSheet {...props} isAppended available={isLoading ? undefined : String(quoteAvailable)} />;
 };
 
 /** Gives a running hedge the grid that it lacks. */

@@ -3,6 +3,7 @@ import { isPositive } from '@/bot/isPositive';
 import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { Notes } from '../../pieces/Notes';
 import { RangeFields } from '../../pieces/RangeFields';
 import { RealPrices } from '../../pieces/RealPrices';
 import { ChoiceRow } from '../pieces/ChoiceRow';
@@ -21,6 +22,8 @@ interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
   problem?: string;
   /** The range is always the exchange's, for the leverage that the user wants. */
   isPreset?: boolean;
+  /** Why its leverage can't be chosen. */
+  fixedLeverageText?: string;
 }
 
 /** Where a futures grid trades, and with how much leverage: as it is suggested, or as the user wants it. */
@@ -37,6 +40,7 @@ export const ShapeFields = (props: Props) => {
     refetch,
     problem,
     isPreset = false,
+    fixedLeverageText,
   } = props;
   const st = useStr();
   const { isOwn, range, leverage } = draft;
@@ -86,8 +90,14 @@ export const ShapeFields = (props: Props) => {
         />
       )}
       {(isOwn || isPreset) && !isHedging(draft) && (
-        <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={openLeverage} />
+        <ChoiceRow
+          title={st('bot_leverage_title')}
+          value={`${leverage}x`}
+          disabled={fixedLeverageText !== undefined}
+          onPress={openLeverage}
+        />
       )}
+      {fixedLeverageText !== undefined && <Notes notes={[{ text: fixedLeverageText }]} />}
     </>
   );
 };

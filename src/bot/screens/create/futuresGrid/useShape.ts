@@ -1,4 +1,4 @@
-import type { BonusInfo } from '@/bot/futuresGrid/requests/suggestions';
+import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CateType } from '@/trade_api/botTerms';
 import { useAskAnew } from '../pieces/useAskAnew';
@@ -22,22 +22,26 @@ interface About {
   hasMoon?: boolean;
   /** What pays for the grid, where that is a bonus. */
   bonusInfo?: BonusInfo;
+  /** It can have no other one. */
+  fixedLeverage?: number;
 }
+
+/** What is suggested for less leverage could be lost with more, and what another one would have earned says nothing. */
+const atLeverage = (options: readonly ShownAIOption[], leverage: number): ShownAIOption[] =>
+  options
+    .filter((option) => option.leverage >= leverage)
+    .map((option) =>
+      option.leverage === leverage ? option : { ...option, leverage, annualized: undefined },
+    );
 
 const none = { range: { bottom: '', top: '', row: '' } };
 
 /** The shape that holds: the user's own one, or what the exchange suggests for exactly this question. */
-export const useShape = (draft: ShapeDraft, { type, symbol, cateType, hasMoon, bonusInfo }: About) => {
+export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: About) => {
+  const { symbol } = about;
   const { tab, range, gridType, leverage, isOwn, suggestion } = draft;
-  const { options, isLoading, refetch } = useSuggestions({
-    type,
-    symbol,
-    tab,
-    leverage,
-    cateType,
-    hasMoon,
-    bonusInfo,
-  });
+  const { options: suggestions, isLoading, refetch } = useSuggestions({ ...about, tab, leverage });
+  const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
   const option = isOwn ? undefined : suggested(options, suggestion);
   // As the pair is traded, like its price.
   useAskAnew(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);

@@ -31,6 +31,8 @@ interface Props {
   symbol: ExchangeSymbol;
   /** What the other grid and the margin leave of the balance; nothing while that isn't known. */
   available?: string;
+  /** The bot runs already: this grid gets the leverage of the other one. */
+  isAppended?: boolean;
   onSet: (leg: HedgeLeg) => void;
   onClose: () => void;
 }
@@ -45,12 +47,22 @@ const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
 });
 
 /** Adds one of the two grids of a hedge, or changes it. Nothing is kept of a sheet that is left. */
-export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose }: Props) => {
+export const LegSheet = (props: Props) => {
+  const { side, hedge, type, symbol, available, isAppended = false, onSet, onClose } = props;
   const { $st: st, $num } = useTranslators();
   const initial = hedge[side];
-  const [draft, setDraft] = useState(initial ?? emptyLeg(side));
+  const other = side === 'long' ? 'short' : 'long';
+  const fixedLeverage = isAppended ? hedge[other]?.leverage : undefined;
+  const [draft, setDraft] = useState({
+    ...(initial ?? emptyLeg(side)),
+    ...(fixedLeverage && { leverage: fixedLeverage }),
+  });
   const [isPressed, setPressed] = useState(false);
-  const { isWaiting, ...offer } = useShape(draft, { type: ExchangeOrderType.gridV4Futures, symbol });
+  const { isWaiting, ...offer } = useShape(draft, {
+    type: ExchangeOrderType.gridV4Futures,
+    symbol,
+    fixedLeverage,
+  });
   const change = (part: Partial<HedgeLeg>) => {
     const next = { ...draft, ...part };
     const proposed = next.isOwn ? undefined : suggested(offer.options, next.suggestion);
@@ -94,7 +106,7 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
     if (room && isPositive(least) && room.lessThanOrEqualTo(least))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
-        first: side === 'long' ? 'short' : 'long',
+        first: other,
       });
     return room?.lessThan(draft.invest || 0) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
@@ -125,6 +137,7 @@ export const LegSheet = ({ side, hedge, type, symbol, available, onSet, onClose 
           {...offer}
           {...{ draft, change, symbol }}
           shown={symbol}
+          fixedLeverageText={fixedLeverage ? st('hedge_grid_leverage_fixed') : undefined}
           problem={draft.isOwn && (isFilled || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined}
         />
         <InvestField

@@ -46,7 +46,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const ways = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [paidBy, payBy] = useState(0);
   const bonus = ways[paidBy];
-  const { ranked } = params.botParams ?? {};
+  const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={$st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <NoBonus {...reading} />;
   const sort = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
@@ -64,7 +64,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
       copied={{ copyType, copyFrom: ranked.id }}
       foot={<LeaderSettings bot={ranked} copyType={copyType} />}
     >
-      <StrategyInfoView bot={ranked} />
+      <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
       {ways.length > 1 && (
         <SliderTopBar
           items={ways.map((way) => ({

@@ -9,14 +9,14 @@ import { StrategyInfoView } from './StrategyInfoView';
 /** Somebody's spot grid: all but the money is as it runs there. */
 export default function RankedGridForm(props: BotFormProps) {
   const st = useStr();
-  const { ranked } = props.params.botParams ?? {};
+  const { ranked, rankedFor } = props.params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   return (
     <GridFields
       {...props}
       start={reportedStart(props, 'spot_grid')}
       given={{
-        head: <StrategyInfoView bot={ranked} />,
+        head: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
         foot: <LeaderSettings bot={ranked} copyType="ratio_rank" />,
       }}
     />

@@ -2,6 +2,7 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { CreateBotParams } from '@/bot/create/createParams';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -12,15 +13,18 @@ import { BotCreation } from '../CreateBotPage';
 import { PrivateSettings } from './PrivateSettings';
 import { readyFormOf } from './readyFormOf';
 
+type RankedFor = NonNullable<CreateBotParams['botParams']>['rankedFor'];
+
 interface Props {
   bot: Named;
   /** By which the new one is known: only copies owe their leader a part of the gain. */
   copyType: string;
   from?: string;
+  rankedFor?: RankedFor;
 }
 
 /** The form in which somebody's grid is started as it stands. */
-export const ReadyMadeGrid = ({ bot: asked, copyType, from }: Props) => {
+export const ReadyMadeGrid = ({ bot: asked, copyType, from, rankedFor }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // Its settings are prices, which are read with the decimals of their pair.
@@ -33,7 +37,7 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from }: Props) => {
       <BotCreation
         params={{
           botType: form,
-          botParams: { ranked: bot },
+          botParams: { ranked: bot, rankedFor },
           params: {
             type: 'createOrder',
             value: { order: bot.order, copyType, copyFrom: bot.id },
@@ -55,8 +59,10 @@ export const ReadyMadeGrid = ({ bot: asked, copyType, from }: Props) => {
 
 /** Somebody's grid from a ranking, to be started with the same settings and an amount of one's own. */
 export default function RankedGridPage() {
-  const { hmOrderId: id = '', hmOrderType: type = '', from } = useParams('GridRatioRankGridV4Page') ?? {};
-  return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="ratio_rank" from={from} />;
+  const asked = useParams('GridRatioRankGridV4Page') ?? {};
+  const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = asked;
+  const rankedFor = gain === undefined || !period ? undefined : { gain, period };
+  return <ReadyMadeGrid key={id} bot={{ id, type }} copyType="ratio_rank" {...{ from, rankedFor }} />;
 }
 
 const styles = createStyles((t) => ({ page: { flex: 1, backgroundColor: t.bg } }));

@@ -5,24 +5,30 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
+import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { nameOfPeriod } from '@/bot/published/rankings/recentRanking';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { useQuery } from '@/network/query/useQuery';
 import { dataOf } from '@/bot/card/life';
 import { figureOf, textOf } from '@/network/answer/fields';
 import { BotTags } from '../../published/rankings/BotTags';
 
-/** Whose settings these are, and what they have brought so far. */
-export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
+type Told = NonNullable<CreateBotParams['botParams']>;
+
+/** Whose settings these are, and what they have brought: in the time of the ranking that has led here, or so far. */
+export const StrategyInfoView = ({ bot, rankedFor }: { bot: PublishedBot } & Pick<Told, 'rankedFor'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { order, name, leader, type } = bot;
-  const gain = figureOf(useQuery(publishedReturns(bot)).data?.rota);
+  const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
+  const gain = rankedFor?.gain ?? figureOf(returns.data?.rota);
   const tone = toneOf(gain || 0);
   const age = ageOf(order.timestamp);
   const { leverage } = dataOf(order);
+  const periodName = rankedFor ? nameOfPeriod(rankedFor.period) : 'rank_since_start';
   return (
     <View style={style.card}>
       <View style={style.words}>
@@ -40,7 +46,7 @@ export const StrategyInfoView = ({ bot }: { bot: PublishedBot }) => {
       </View>
       <View style={style.end}>
         <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
-        <Text style={style.text}>{`${st('copy_gain')} · ${st('rank_since_start')}`}</Text>
+        <Text style={style.text}>{`${st('copy_gain')} · ${st(periodName)}`}</Text>
       </View>
     </View>
   );

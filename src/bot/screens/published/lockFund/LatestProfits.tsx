@@ -6,6 +6,7 @@ import { textById } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
+import { hidesSettings } from '@/bot/published/publishedBot';
 import { LinkRow } from '@/component/list/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
@@ -27,6 +28,8 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   });
   const earned = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
   if (!earned.length) return null;
+  // All trades would tell the settings that a leader hides.
+  const hasAll = !bot.isPublished || !hidesSettings(bot);
   return (
     <View>
       <Text role="heading" style={style.title}>
@@ -44,7 +47,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
           <Gain amount={pair.profit} coin={bot.quote} />
         </View>
       ))}
-      <LinkRow text={$st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />
+      {hasAll && <LinkRow text={$st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}
     </View>
   );
 };

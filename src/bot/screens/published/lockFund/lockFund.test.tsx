@@ -1,8 +1,10 @@
-import { render, screen, within } from '@testing-library/react';
+import { render, screen, waitFor, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { dispatch } from '@/base/store/store';
 import { money } from '@/bot/card/figureTexts';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { getCoinHoldingInfo } from '@/bot/published/lockFund/coinHolding';
@@ -13,6 +15,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
+import { freeDollars } from '@/trade_api/balancesForTests';
 import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import AddToCopies from './AddToCopies';
 import HomeLockFund from './home/HomeLockFund';
@@ -66,14 +69,27 @@ test('what its leader hides, or nobody knows, is left out, and all of it for oth
   const order = convertToExchangeOrder({ ...originOrderData, hm_order_data: data });
   if (!order) throw new Error('It is no bot');
   const { unmount } = render(<LockFund bot={{ ...bot, order: { ...order, isPublished: true } }} />);
-  expect(await screen.findByText('View all trades')).toBeTruthy();
-  expect(screen.queryByText(/Coins in the grid|Past results/)).toBeNull();
+  expect(await screen.findByText('Latest grid profits')).toBeTruthy();
+  expect(screen.queryByText(/Coins in the grid|Past results|View all trades/)).toBeNull();
   unmount();
   const { container } = render(<LockFund bot={await find('Calm waters')} />);
   expect(container.textContent).toBe('');
 });
 
-test('of several copies, the user says which one gets more money', async () => {
+test('a history that is refused leaves the chart empty, and can be asked for again', async () => {
+  const bot = await find('Long haul');
+  const path = '/kolTApi/trading_bot/history_chart';
+  await turn('faults', { path, kind: 'errorCode', code: 4001, times: 1 });
+  render(<LockFund bot={bot} />);
+  await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));
+  expect(await screen.findByRole('img', { name: 'Profit over time' })).toBeTruthy();
+});
+
+test('of several copies, the user says which one gets more money, and confirms it', async () => {
+  dispatch(AccountAction.init, {
+    userId: '10000001',
+    apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' },
+  });
   SymbolDataProvider.init();
   const bot = await find('Long haul');
   for (const amount of ['700', '900']) {
@@ -90,4 +106,16 @@ test('of several copies, the user says which one gets more money', async () => {
   await userEvent.click(await screen.findByText(/^900 USDT/));
   const sheet = within(await screen.findByRole('dialog', { name: 'Add money' }));
   expect(await sheet.findByText('900 USDT')).toBeTruthy();
+
+  const before = await freeDollars();
+  await userEvent.type(sheet.getByRole('textbox', { name: 'Amount' }), '250.5');
+  const button = { name: 'Add 250.5 USDT' };
+  // It waits for the balance.
+  await waitFor(() => userEvent.click(sheet.getByRole('button', button)));
+  const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
+  expect(question.getByText('1,150.5 USDT')).toBeTruthy();
+  expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
+  expect(await freeDollars()).toBe(before);
+  await userEvent.click(question.getByRole('button', button));
+  await waitFor(async () => expect(before - (await freeDollars())).toBeCloseTo(250.5, 6));
 });

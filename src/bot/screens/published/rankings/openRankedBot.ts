@@ -1,13 +1,15 @@
 import { navigate } from '@/base/route/navigation';
 import type { Named } from '@/bot/published/publishedBot';
+import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { findBotKind } from '../../create/botKinds';
 
 export const openPublished = ({ id, type }: Named) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });
 
 /** Grids can be started as they stand, with an amount of one's own; other bots are looked at first. */
-export const openReadyMade = (bot: Named, from = 'ranking') => {
-  const asked = { hmOrderId: bot.id, hmOrderType: bot.type, from };
+export const openReadyMade = (bot: Named & Partial<Pick<RecentBot, 'gain' | 'period'>>, from = 'ranking') => {
+  const { id: hmOrderId, type: hmOrderType, gain: rota, period: rota_period } = bot;
+  const asked = { hmOrderId, hmOrderType, from, ...(rota_period && { rota, rota_period }) };
   const form = findBotKind(bot.type)?.key;
   if (form === 'grid_v5') navigate('GridRatioRankGridV4Page', asked);
   else if (form === 'future_grid_v4') navigate('GridRatioRankCreatePage', asked);

@@ -6,6 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
+  nameOfPeriod,
   Order_Limit,
   type RankPeriod,
   type RecentBot,
@@ -96,8 +97,7 @@ export default function HomeRanking() {
   const period = periods[shown];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [
-    { title: st('rank_period_day') },
-    { title: st('word_7_days') },
+    ...periods.map((name) => ({ title: st(nameOfPeriod(name)) })),
     ...(isSignedIn ? [{ title: st('rank_watchlist') }] : []),
   ];
   return (

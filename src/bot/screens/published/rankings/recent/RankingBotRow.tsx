@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
-import type { RecentBot } from '@/bot/published/rankings/recentRanking';
+import { nameOfPeriod, type RecentBot } from '@/bot/published/rankings/recentRanking';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
@@ -49,11 +49,7 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
           <Text maxFontSizeMultiplier={1.2} style={[style.figure, style[toneOf(gain)]]}>
             {percentText(gain * 100)}
           </Text>
-          {!isRanked && (
-            <Text style={style.period}>
-              {st(period === 'ROTA_RANK_24H' ? 'rank_period_day' : 'word_7_days')}
-            </Text>
-          )}
+          {!isRanked && <Text style={style.period}>{st(nameOfPeriod(period))}</Text>}
         </View>
       </TouchableOpacity>
       <WatchStar bot={bot} isHomePage={isHomePage} />

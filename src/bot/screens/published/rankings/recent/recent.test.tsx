@@ -78,6 +78,17 @@ test('six bots are ranked; one that is watched is found on the watchlist, and le
   expect(sent.at(-1)).toEqual(['rota_unfollow', { hm_order_ids: ['2'], rota_period: 'ROTA_RANK_24H' }]);
 });
 
+test('a ranked bot is started from a page that tells the same return, of the same time', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  show();
+  await userEvent.click(await screen.findByRole('link', { name: /COIN1/ }));
+  const told = { hmOrderId: '1', rota: 0.05, rota_period: 'ROTA_RANK_24H' };
+  await waitFor(() =>
+    expect(open).toHaveBeenCalledWith('GridRatioRankGridV4Page', expect.objectContaining(told)),
+  );
+});
+
 test('a star that is refused goes out again; guests are asked to sign in, and nothing is sent', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   answerChanges(() => throwError(() => ({ code: 4001, message: 'no' })));

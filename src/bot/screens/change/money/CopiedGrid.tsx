@@ -1,0 +1,49 @@
+import TrendingUp from 'lucide-react-native/icons/trending-up';
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { faceOf } from '@/bot/card/faces';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { CardFigures, hasPlace } from '../../card/CardFigures';
+import { layoutOf } from '../../card/layouts';
+
+/** How a copied grid stands, and what becomes of money that is added. What is in it stands below, beside the amount. */
+export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { card } = useTheme();
+  const figures = faceOf(bot)?.figures(bot) ?? [];
+  return (
+    <>
+      <View style={[style.box, style.tip]}>
+        <View style={style.badge}>
+          <TrendingUp size={16} color={card} />
+        </View>
+        <Text style={style.text}>{st('bot_money_add_note')}</Text>
+      </View>
+      <View style={[style.box, style.figures]}>
+        <CardFigures
+          figures={figures
+            .filter((figure) => figure.about !== 'invested' && hasPlace(figure))
+            .slice(0, layoutOf('list').figures)}
+        />
+      </View>
+    </>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: { padding: 12, borderRadius: 12 },
+  tip: { flexDirection: 'row', alignItems: 'center', gap: 12, backgroundColor: t.c_increase_2 },
+  badge: {
+    width: 28,
+    height: 28,
+    borderRadius: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: t.increase,
+  },
+  text: { flex: 1, ...font.label, color: t.increase },
+  figures: { backgroundColor: t.fill },
+}));

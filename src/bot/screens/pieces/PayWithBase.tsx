@@ -1,0 +1,38 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { useTranslators } from '@/base/texts/numbers';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { LinkRow } from '@/component/list/LinkRow';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+
+interface Props {
+  base: string;
+  quote: string;
+  /** Gets how much of the quote coin has come. */
+  onReceived: (amount: string) => void;
+}
+
+/** For who has only the other coin of a bot's pair: it is converted first, and what has come can be added then. */
+export const PayWithBase = ({ base, quote, onReceived }: Props) => {
+  const { $st, $num } = useTranslators();
+  const [isOn, setOn] = useState(false);
+  const symbol = useSymbol(base, quote);
+  const { baseAvailable, isLoading } = useAvailableBalance(isOn, base, quote);
+  if (!symbol) return null;
+  const { baseDisplay: coin, amount: precision } = symbol;
+  return (
+    <View>
+      <NamedSwitch title={$st('margin_setting_pay', { coin })} value={isOn} onChange={setOn} />
+      {isOn && (
+        <LinkRow
+          role="button"
+          text={$st('swap_title')}
+          value={$num(isLoading ? undefined : baseAvailable, { precision, coin, rounding: 'floor' })}
+          onPress={() => showSwapSheet({ symbol, side: 'sell', onSwapped: onReceived })}
+        />
+      )}
+    </View>
+  );
+};
