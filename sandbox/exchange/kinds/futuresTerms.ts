@@ -52,7 +52,12 @@ export const checkLeg = (request: Item, pair: Pair, core: Core): Money => {
  * falling one owes what lies below it, and one without a direction begins with nothing and does both.
  */
 export const layGrid = (rules: Item, pair: Pair, price: Money, budget: Money, openPrice = price) => {
-  const ladder = evenLadders(rules, pair).build(price, budget > 0n ? budget : 0n);
+  const build = (worth: Money) => evenLadders(rules, pair).build(price, worth > 0n ? worth : 0n);
+  const first = build(budget);
+  // A falling one owes all of it from now on, at a higher price than it buys at later. The fee is paid from the same money.
+  const sold = rules.trend === 'short' ? first.held(0) - first.held(first.partsAt(price)) : 0n;
+  const owed = times(times(price, sold), money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)));
+  const ladder = owed > budget ? build(times(budget, over(budget, owed))) : first;
   // A fully hedged one owes for all of its coins, wherever the price is, and never trades again.
   const isStill = rules.cate_type === 'FULLY_HEDGING';
   const [parts, amount] = [isStill ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];

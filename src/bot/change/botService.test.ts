@@ -14,8 +14,10 @@ import {
   queryTransferRecord,
 } from '@/trade_api/bots/botRecords';
 import { createOrder } from '@/trade_api/bots/createOrder';
+import { botOrders } from '@/trade_api/live/botOrders';
 import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
+import { readBot } from './readBot';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
@@ -46,6 +48,16 @@ test('both services tell the changes of a grid from the latest on', async () => 
   const { results: newer } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
   for (const list of [older, newer])
     expect(recordsOf(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
+});
+
+test('a dual investment bot is read at its own service, and stays what the list has told', async () => {
+  const asked = { orderTypes: ['dual_auto'], include_dual_auto: true, status: 'running' } as const;
+  const [bot] = (await get(botOrders.ask(queryAllBotOrdersV5(asked)))).orders;
+  if (!bot) throw new Error('There is no such bot');
+  const { id, exchange, base, quote, timestamp, exchangeFinancialOrder: data } = bot;
+  await turn('faults', { path: '/TRADE_HOST/orders/dual_auto/', kind: 'errorCode', times: 1 });
+  const exchangeFinancialOrder = { hm_order_id: id, round: data?.round };
+  expect(await get(readBot(bot))).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
 });
 
 test('a position gives back what its check has told', async () => {

@@ -1,8 +1,29 @@
 import { filter, map, type Observable } from 'rxjs';
+import { earnService } from '@/earn/requests/olderService';
+import { dataOf } from '@/network/answer/fields';
 import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { botOrders } from '@/trade_api/live/botOrders';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+
+/** Dual investments have a service of their own. What it doesn't know stays as the list has told it. */
+const askDual = (id: string) =>
+  earnService('dual_auto')
+    .ask('invest/', { hm_order_id: id })
+    .pipe(
+      map(dataOf),
+      map((data) =>
+        convertToExchangeOrder({ ...data, ...botOrders.get(id)?.originOrderData, hm_order_data: data }),
+      ),
+    );
+
+const ask = (id: string, type: string): Observable<ExchangeOrder | undefined> => {
+  if (type === 'dual_auto') return askDual(id);
+  return kindOf(type)?.service.isGroup
+    ? queryGroupOrderDetail(id, type)
+    : queryGridOrderBasicByIdWithRestApi(id, type).pipe(map(({ gridOrder }) => gridOrder));
+};
 
 /** A bot as it stands at the servers now. Whoever shows it gets it, too. */
 export const readBot = ({
@@ -13,13 +34,7 @@ export const readBot = ({
   orderType: string;
 }): Observable<ExchangeOrder | undefined> =>
   botOrders
-    .ask(
-      kindOf(orderType)?.service.isGroup
-        ? queryGroupOrderDetail(id, orderType).pipe(map((group) => ({ orders: group ? [group] : [] })))
-        : queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(
-            map(({ gridOrder }) => ({ orders: [gridOrder] })),
-          ),
-    )
+    .ask(ask(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
 /** Answers only once a bot is as it was wanted: that tells what became of a change whose answer was lost. */

@@ -290,7 +290,13 @@ test('all cards show the figures that the user has chosen', async () => {
   const cards = [renderHook(() => useFGOrderConfig()), renderHook(() => useFGOrderConfig())];
   const [first] = cards;
   expect(first?.result.current.config).toEqual(defaultConfig);
-  await act(() => first?.result.current.updateConfig({ ...defaultConfig, note: false, avgPrice: true }));
+  await waitFor(() => expect(first?.result.current.isKnown).toBe(true));
+  await act(async () => {
+    await first?.result.current.updateConfig({ ...defaultConfig, note: false, avgPrice: true });
+    await new Promise((drawn) => setTimeout(drawn));
+  });
+  // The next tap sends them all.
+  expect(first?.result.current.config.note).toBe(false);
   await waitFor(() => {
     for (const { result } of cards)
       expect(result.current.config).toMatchObject({ note: false, avgPrice: true });

@@ -1,19 +1,23 @@
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 import { Log } from '@/network/log/Log';
 import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { BotFilter } from './botFilter';
 
-/** Support reads in the log whether a bot that has changed belonged to the list that its user saw. */
-export const useLoggedPushes = (orderType: BotFilter['orderType']) => {
-  const filter = typeof orderType === 'string' ? orderType : JSON.stringify(orderType);
+/** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */
+export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly string[]) => {
+  const log = useEffectEvent(({ id, orderType: type }: ExchangeOrder) => {
+    if (!ids.includes(id)) return;
+    const isAll = orderType === 'all';
+    const isIgnored = !isAll && !orderType.includes(type);
+    const filter = isAll ? orderType : JSON.stringify(orderType);
+    Log.i(
+      'bot',
+      `[bot order list] update order: ${id}, ignoreOrderUpdated: ${isIgnored}, currentOrderType: ${filter}`,
+    );
+  });
   useEffect(() => {
-    const pushes = accountWebSocket.getBotOrderObservable().subscribe(({ id, orderType: type }) => {
-      const isIgnored = filter !== 'all' && !filter.includes(JSON.stringify(type));
-      Log.i(
-        'bot',
-        `[bot order list] update order: ${id}, ignoreOrderUpdated: ${isIgnored}, currentOrderType: ${filter}`,
-      );
-    });
+    const pushes = accountWebSocket.getBotOrderObservable().subscribe((pushed) => log(pushed));
     return () => pushes.unsubscribe();
-  }, [filter]);
+  }, []);
 };

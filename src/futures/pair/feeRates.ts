@@ -87,7 +87,6 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
       return new Map(known);
     },
     enabled,
-    freshFor: lifetime,
   }).data;
 };
 

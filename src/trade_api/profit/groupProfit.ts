@@ -113,7 +113,8 @@ const valueGroup = (
     valueSubOrder(order, group.quote_type ?? 'USDT', prices, isOver),
   );
   const profits = sub_order_list.map((order) => order.totalProfit);
-  const totalProfit = sumOf(profits);
+  // A copy can have begun nothing yet; of any other group that tells of no bot, nothing is known.
+  const totalProfit = profits.length || isCopy ? sumOf(profits) : Number.NaN;
   const positiveSubOrderTotalProfit = sumOf(profits.filter((profit) => profit > 0));
   return {
     ...group,

@@ -328,6 +328,11 @@ test.each([
   expect(valued).toMatchObject(expected);
 });
 
+test.each(['dual_auto', 'grid_v5'])('a group of %s that tells of no bot has no known gain', (type) => {
+  const group = { quote_type: 'USDT', group_sub_types: [type], quote_type_investment: 280 };
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: NaN });
+});
+
 test('a group of an earn product and a grid is worth both', () => {
   const coins = [{ base: 'BTC', amount: 1 }];
   const group = {

@@ -79,6 +79,13 @@ const changes: [name: string, action: string, body: Item][] = [
   ['gives a part back', 'reduce', {}],
 ];
 
+test('a falling grid owes no more than its money carries, however low it buys', () => {
+  const { position, position_open_price } = open({ ...grid, trend: 'short', bottom: at(0.4) }).read();
+  const owed = Math.abs(Number(position) * Number(position_open_price));
+  expect(owed).toBeGreaterThan(8500);
+  expect(owed).toBeLessThanOrEqual(9000);
+});
+
 test.each(
   Object.keys(kinds).flatMap((kind) =>
     changes.map(([name, action, body]) => [kind, name, action, body] as const),

@@ -13,9 +13,8 @@ interface CoinSlippage {
   close_slippage?: Numeric;
 }
 
-/** "0" switches the limit off; what is empty stays as it is. */
-const wireText = (value?: Numeric) =>
-  value === undefined || value === '' ? undefined : new SafeDecimal(value).toFixed();
+/** "0" switches the limit off; what is empty, or the number 0, stays as it is. */
+const wireText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
 
 export const sRModifySlippage = (
   { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },

@@ -71,11 +71,11 @@ const cardFields = (userId: string): Question<CardFields> => ({
 export const useFGOrderConfig = (isActive = true) => {
   const userId = useAccountInfoUserId();
   const asked = cardFields(userId ?? '');
-  const { data, error, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
+  const { data, error, isFetching, refetch } = useQuery({ ...asked, enabled: isActive && Boolean(userId) });
   return {
     config: data ?? toFields(userId && StorageUtils.getObject<unknown>(place(userId))),
     /** What was chosen on another device would be sent away with an older choice. */
-    isKnown: data !== undefined,
+    isKnown: data !== undefined && !isFetching && !error,
     error,
     fetchConfig: () => void refetch(),
     updateConfig: (botConfig: CardFields) =>
@@ -83,14 +83,18 @@ export const useFGOrderConfig = (isActive = true) => {
         thing: 'bot/cards',
         what: 'fields',
         choice: botConfig,
-        steps: (chosen, { send }) =>
-          send(
+        steps: async (chosen, { send }) => {
+          const answer = await send(
             (once) => setBotCustomizationsConfigAPI(chosen, once),
             // Choosing the same once more changes nothing.
             () => of(undefined),
-          ),
+          );
+          // The next choice is sent together with this one.
+          await queries.refresh(asked.key);
+          return answer;
+        },
         tell: (end) => {
-          void queries.refresh(asked.key);
+          if (end.end !== 'accepted') void queries.refresh(asked.key);
           tellEnd()(end);
         },
       }),

@@ -108,6 +108,12 @@ export const BotCatalogue = () => {
   const [market, setMarket] = useState<Market>('spot');
   const [showsAll, showAll] = useState(false);
   const { cards, groups } = offers[market];
+  const usersOf = (key: string, type?: string) => {
+    // They run as the newest spot grids.
+    if (key === menuKeys.onChainGrid) return users.getAlone('grid_v5');
+    // Nobody has counted those yet.
+    return type && !newEntries.has(key) ? users.get(type) : undefined;
+  };
   const rowsOf = (keys: Keys, areFirst = false) =>
     entriesOf(keys).map(({ key, title, text, icon, type }) => (
       <EntryRow
@@ -116,8 +122,7 @@ export const BotCatalogue = () => {
         picture={areFirst && <StrategyPicture of={key} icon={icon} />}
         title={st(title)}
         text={text && st(text)}
-        // Nobody has counted those yet.
-        users={type && !newEntries.has(key) ? users.get(type) : undefined}
+        users={usersOf(key, type)}
         isNew={newEntries.has(key)}
         isFree={freeEntries.has(key)}
         onPress={() => open(key)}

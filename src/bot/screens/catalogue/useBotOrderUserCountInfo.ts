@@ -5,7 +5,7 @@ import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { botKindName } from '@/trade_api/kinds/kinds';
 
-/** How many people use a kind of bot, and others that go by the same name: "" while that is asked, nothing if it isn't told. */
+/** How many people use a kind of bot: "" while that is asked, nothing if it isn't told. */
 export const useBotOrderUserCountInfo = () => {
   const { $num } = useTranslators();
   const { data, isLoading } = useQuery({
@@ -14,14 +14,16 @@ export const useBotOrderUserCountInfo = () => {
       question(`${hosts().tradingBotApiHost}/orders/statistical/users/`, {}, { authType: AuthType.None }),
   });
   const rows = recordsOf(data);
+  const usersOf = (isCounted: (type: unknown) => boolean): string | undefined => {
+    if (isLoading) return '';
+    const users = rows
+      .filter(({ hm_order_type }) => isCounted(hm_order_type))
+      .reduce((sum, { num }) => sum + numberOf(num), 0);
+    return users > 0 ? $num(users, { short: true }) : undefined;
+  };
   return {
-    get: (type: string): string | undefined => {
-      if (isLoading) return '';
-      const name = botKindName(type);
-      const users = rows
-        .filter(({ hm_order_type }) => botKindName(hm_order_type) === name)
-        .reduce((sum, { num }) => sum + numberOf(num), 0);
-      return users > 0 ? $num(users, { short: true }) : undefined;
-    },
+    /** With others that go by the same name. */
+    get: (type: string) => usersOf((other) => botKindName(other) === botKindName(type)),
+    getAlone: (type: string) => usersOf((other) => other === type),
   };
 };

@@ -45,6 +45,15 @@ test.each<[Data, string]>([
   expect(kindOfOrder(orderOf(data))?.key).toBe(key);
 });
 
+test.each([
+  ['ETH.PERP', 'BTC', 'FuturesMoonGridForEB'],
+  ['ETH.PERP', 'USDT', 'FuturesMoonGrid'],
+  ['BTC.PERP', 'BTC', 'FuturesMoonGrid'],
+])('a moon grid on %s/%s is created again as %s', (base, quote, key) => {
+  const order = orderOf({ hm_order_type: 'future_grid_v4', cate_type: 'FUTURES_MOON' });
+  expect(kindOfOrder({ ...order, base, quote })?.key).toBe(key);
+});
+
 const grid = { hm_order_type: 'grid_v5', top: '200', bottom: '100', row: 10, grid_type: 'geometric' };
 const moving = {
   moving_indicator_type: 'sma',

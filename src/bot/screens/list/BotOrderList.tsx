@@ -74,7 +74,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
   useListPrices(list.listData);
-  useLoggedPushes(filter.orderType);
+  useLoggedPushes(filter.orderType, ids);
   useLeavers(list.listData);
   useRefreshCopyBotOrderList(ids);
   useMovedStopLimits(Boolean(userId) && !isPart);

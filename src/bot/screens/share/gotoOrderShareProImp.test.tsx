@@ -1,11 +1,15 @@
-import { act, cleanup, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { gotoOrderShareProImp } from './gotoOrderShareProImp';
 
 vi.mock('./botPoster', () => ({ posterOfBot: async () => ({}) }));
+vi.mock('@/component/toast/shareOrCopy', () => ({ shareOrCopy: vi.fn() }));
 vi.mock('@/share/views/PosterSheet', () => ({ PosterSheet: () => <p>The picture</p> }));
 afterEach(() => {
   cleanup();
@@ -26,4 +30,14 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   for (const way of ways) expect(await screen.findByText(way)).toBeTruthy();
   const others = [...all, 'The picture'].filter((way) => !ways.includes(way));
   for (const other of others) expect(screen.queryByText(other)).toBeNull();
+});
+
+test('a bot without an address is passed on to nobody', async () => {
+  vi.spyOn(GridV4FuturesShareRatio, 'getOrderShareInfo').mockReturnValue(
+    of<never>({ shared_id: '' } as never),
+  );
+  render(<SheetHost />);
+  act(() => gotoOrderShareProImp({ id: '1', orderType: 'grid_v5', isRunning: true } as ExchangeOrder));
+  fireEvent.click(await screen.findByText('As a link'));
+  await expect(vi.mocked(shareOrCopy).mock.lastCall?.[0]).rejects.toMatchObject({ isUnknown: true });
 });

@@ -50,16 +50,6 @@ export const kinds = [
   },
   {
     ...grid,
-    key: 'FuturesMoonGrid',
-    title: 'bot_create_futures_moon',
-    text: 'bot_create_futures_moon_text',
-    icon: Moon,
-    pair: 'futures',
-    isKindOf: ({ exchangeGridV4FuturesOrder: bot, quote }) =>
-      bot?.cate_type === 'FUTURES_MOON' && quote !== 'BTC',
-  },
-  {
-    ...grid,
     key: 'FuturesMoonGridForEB',
     title: 'bot_create_futures_moon_eb',
     text: 'bot_create_futures_moon_eb_text',
@@ -67,5 +57,14 @@ export const kinds = [
     pair: { base: 'ETH.PERP', quote: 'BTC' },
     isKindOf: ({ exchangeGridV4FuturesOrder: bot, base, quote }) =>
       bot?.cate_type === 'FUTURES_MOON' && base === 'ETH.PERP' && quote === 'BTC',
+  },
+  {
+    ...grid,
+    key: 'FuturesMoonGrid',
+    title: 'bot_create_futures_moon',
+    text: 'bot_create_futures_moon_text',
+    icon: Moon,
+    pair: 'futures',
+    isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.cate_type === 'FUTURES_MOON',
   },
 ] as const satisfies readonly BotKind[];

@@ -8,7 +8,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { dataOf } from '@/bot/card/life';
-import { hidesRanges } from '@/bot/card/pageOfBot';
+import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -74,18 +74,19 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const [chosen, choose] = useState(firstSideOf(bot));
   const side = hedge?.[chosen];
   const text = storyOf(bot, chosen);
+  const canChange = bot.isRunning && !isLed(bot);
   return (
     <View style={style.sides}>
       <View style={style.choice}>
         <SideChoice side={chosen} onChoose={choose} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
-      {!side && bot.isRunning && (
+      {!side && canChange && (
         <VButton text={st('hedge_grid_leg_add')} onPress={() => void addSide(bot, chosen)} />
       )}
       {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
       {/* The last one ends with the bot. */}
-      {hedge?.long?.isRunning && hedge.short?.isRunning && (
+      {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, chosen)} />
       )}
     </View>
