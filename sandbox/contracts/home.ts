@@ -97,8 +97,8 @@ export const home: Rows = {
     `list[${feed}] next_page_token?:cursor`,
   ),
   // hm_order_ids are joined by commas; list is a record by id.
-  'GET kolFApi/discover_feed_list': chosen(anybody, 'hm_order_ids limit:count', 'list[…]'),
-  'GET kolFApi/discover_bot_detail': chosen(anybody, 'hm_order_ids', 'list[…]'),
+  'GET kolFApi/discover_feed_list': chosen(anybody, 'hm_order_ids limit:count', 'list{…}'),
+  'GET kolFApi/discover_bot_detail': chosen(anybody, 'hm_order_ids', 'list{…}'),
   // For moderators alone.
   'POST kolFApi/setting_top': chosen(
     'Access',

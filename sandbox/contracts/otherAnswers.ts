@@ -21,6 +21,9 @@ const isNeeded = (value: unknown, name: string) =>
 /** A figure that may be missing, or whose name nobody has settled: the servers may call it otherwise. */
 const isUnsure = (value: unknown, name: string, field?: Field) =>
   isFigure(value) && !isId(name) && (!field || mayMiss(field));
+/** Also one that holds none at the moment. */
+const isListOfRecords = (value: unknown, { isList }: Field) =>
+  Array.isArray(value) && (isList || isObject(value[0]));
 /** One of several words, such as a state. A "quote_type" is a coin. */
 const isChoice = (value: unknown, name: string, field?: Field) =>
   typeof value === 'string' &&
@@ -54,7 +57,7 @@ const kinds = {
   missing: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? undefined : value),
   /** Without what was made up here alone, lists of records and pairs aside. */
   promised: (value, name, field) =>
-    field?.isOwn && !isPair(name) && !(Array.isArray(value) && isObject(value[0]) && name !== 'redeem_fees')
+    field?.isOwn && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
       ? undefined
       : value,
   nulls: (value, name, field) => (mayMiss(field) && !isNeeded(value, name) ? null : value),

@@ -55,6 +55,18 @@ test('where the list of cards names no kinds, those with a shared balance are sh
   expect(cards.map(({ card_type }) => card_type)).toEqual(['NORMAL', 'FAMILY', 'CORPORATE']);
 });
 
+test.each([
+  ['the only card', [1], ['1']],
+  ['none of two', [1, 2], ['']],
+])('a balance that names no card is that of %s', async (_, ids, expected) => {
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    if (url.endsWith('/card/balance')) return of({ list: [{ free: '5' }] }) as never;
+    return of(url.endsWith('/card/list') ? { list: ids.map((card_id) => ({ card_id })) } : []) as never;
+  });
+  const balances = await firstValueFrom(payCardApi.getBalances('VISA').ask());
+  expect(balances.map(({ card_id }) => card_id)).toEqual(expected);
+});
+
 test('a way to confirm payments that nobody knows here is not the same as none', () => {
   expect([{}, { method: 'OOB' }, { method: 'FACE' }].map(toVerifyMethod)).toEqual([
     { method: undefined, isChosen: false },

@@ -4,9 +4,11 @@ import { cursorOf, type Data, dataOf, promisedList, recordsOf } from '@/network/
 import { type Read, reader } from '@/network/query/reader';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { issuers } from './issuers';
+import { kindOf } from './kinds';
 import { followers } from './payments/wayBetween';
 import {
   type Card,
+  type CardBalance,
   type CardIssuer,
   type CardPayment,
   type PaymentKind,
@@ -92,6 +94,20 @@ const withKinds = (cards: Card[]): Observable<Card[]> => {
   );
 };
 
+/** Where balances don't tell their cards, the only one belongs to the only card. */
+const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<CardBalance[]> => {
+  const [balance, ...others] = balances;
+  if (!balance || others.length || balance.card_id) return of(balances);
+  return payCardApi
+    .getCards(issuer)
+    .ask()
+    .pipe(
+      map((cards) => cards.filter((card) => kindOf(card).balance === 'own')),
+      map(([card, ...more]) => (card && !more.length ? [{ ...balance, card_id: card.card_id }] : balances)),
+      catchError(() => of(balances)),
+    );
+};
+
 const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
 
 export interface PaymentFilter {
@@ -124,7 +140,10 @@ export const payCardApi = {
     return { key, ask: () => askList().pipe(switchMap(withKinds)) };
   },
   /** Of cards that aren't shared. */
-  getBalances: (issuer: CardIssuer) => readList(`${issuers[issuer].path}/balance`, {}, toCardBalance),
+  getBalances: (issuer: CardIssuer): Read<CardBalance[]> => {
+    const { key, ask: askList } = readList(`${issuers[issuer].path}/balance`, {}, toCardBalance);
+    return { key, ask: () => askList().pipe(switchMap((balances) => withCards(issuer, balances))) };
+  },
   /** Of those that are. */
   getSharedBalances: (share_card_type: 'FAMILY' | 'CORPORATE'): Read<ReturnType<typeof toCardBalance>[]> => ({
     key: ['payCard', 'share_card/balance', share_card_type],

@@ -10,6 +10,8 @@ import type { Card, CardBalance, CardIssuer } from './terms';
 interface Cards {
   /** Of both issuers; nothing until both have answered. */
   cards?: readonly Card[];
+  /** What is known by now: a stolen card is stopped also while the other issuer doesn't answer. */
+  known: readonly Card[];
   error: unknown;
   isLoading: boolean;
   refetch: () => Promise<unknown>;
@@ -25,12 +27,13 @@ export const useCards = (): Cards => {
   const enabled = useIsLogin();
   const visa = useQuery({ ...cardsOf('VISA'), enabled });
   const master = useQuery({ ...cardsOf('MASTER'), enabled });
-  const cards = useMemo(
-    () => visa.data && master.data && [...visa.data, ...master.data],
-    [visa.data, master.data],
+  const known = useMemo(
+    () => (enabled ? [...(visa.data ?? []), ...(master.data ?? [])] : []),
+    [enabled, visa.data, master.data],
   );
   return {
-    cards: enabled ? cards : [],
+    cards: !enabled || (visa.data && master.data) ? known : undefined,
+    known,
     error: visa.error ?? master.error,
     isLoading: visa.isFetching || master.isFetching,
     refetch: () => Promise.all([visa.refetch(), master.refetch()]),
@@ -38,9 +41,9 @@ export const useCards = (): Cards => {
 };
 
 /** One card by its id. Pages take `CardPage`, which also waits for it. */
-export const useCard = (card_id: string | undefined): Omit<Cards, 'cards'> & { card?: Card } => {
-  const { cards, ...state } = useCards();
-  return { card: cards?.find((card) => card.card_id === card_id), ...state };
+export const useCard = (card_id: string | undefined): Omit<Cards, 'cards' | 'known'> & { card?: Card } => {
+  const { known, error, isLoading, refetch } = useCards();
+  return { card: known.find((card) => card.card_id === card_id), error, isLoading, refetch };
 };
 
 const balancesOf = (card: Card | undefined): Question<CardBalance[]> => {

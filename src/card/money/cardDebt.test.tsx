@@ -29,7 +29,13 @@ test.each([
     toCard('VISA')({ card_id: '2', status: 'CANCELLED' }),
     toCard('MASTER')({ card_id: '3', status: 'ACTIVE' }),
   ];
-  vi.mocked(useCards).mockReturnValue({ cards, error: null, isLoading: false, refetch: async () => {} });
+  vi.mocked(useCards).mockReturnValue({
+    cards,
+    known: cards,
+    error: null,
+    isLoading: false,
+    refetch: async () => {},
+  });
   vi.mocked(useBalancesFull).mockReturnValue(known);
   expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);
 });

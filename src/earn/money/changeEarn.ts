@@ -44,7 +44,10 @@ export const findRecord = (
   getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
     map(({ records }) =>
       findSent(
-        records.filter(({ op_type }) => kindsOf[kind].has(op_type)),
+        records
+          .filter(({ op_type }) => kindsOf[kind].has(op_type))
+          // They were asked for by the product, and needn't name it.
+          .map((record) => ({ ...record, product_id: record.product_id || product_id })),
         sent,
         { id: 'id', ownId: 'unique_id', time: 'time' },
         { product_id, amount },

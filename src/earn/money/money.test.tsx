@@ -104,6 +104,15 @@ test('a lost answer is looked for, and no money is locked twice', async () => {
   expect(await held(fsArbitrageV2, '301')).toBe(before + 100);
 });
 
+test('a lost stake is found among records that do not name their product', async () => {
+  await exchange.turn('answers', { kind: 'promised' });
+  await exchange.turn('faults', { path: '/stakingHost/stake', kind: 'lostAnswer', times: 1 });
+  const lines = [{ product: savings, amount: '37' }];
+  const end = await invest({ tag: fmFlexible, lines, tell });
+  await exchange.turn('answers', { kind: 'asEver' });
+  expect(end).toMatchObject({ end: 'accepted' });
+});
+
 test('an amount that the app spreads anew after a lost answer is locked once', async () => {
   const sol = { product_id: '314', coin: 'USDT' };
   const own = { product_id: '312', coin: 'USDT' };

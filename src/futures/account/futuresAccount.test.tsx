@@ -109,3 +109,26 @@ test('an answer that tells of no positions does not look as if nothing were held
   await waitFor(() => expect(held.at(-1)).toBe(1));
   expect(held).not.toContain(0);
 });
+
+test('how much is held, and at which price, is known from the orders where the account does not tell it', async () => {
+  const symbol = 'BTC.PERP/USDT';
+  const read = async () => {
+    const { result, unmount } = renderHook(() => useCustomAssets());
+    act(refreshAccountDetail);
+    await waitFor(() => expect(result.current?.positions[0]?.positionQuantity).toMatch(/\d/));
+    unmount();
+    const { positionQuantity, avgPrice } = result.current?.positions[0] ?? {};
+    return [positionQuantity, avgPrice].map(Number);
+  };
+  await buy(symbol, '500');
+  await sandbox.turn('price', { coin: 'BTC', factor: 1.1 });
+  await buy(symbol, '300');
+  const part = { symbol, amount: '0.003', side: 'SELL', type: 'MARKET_QTY', position_side: 'BOTH' } as const;
+  await firstValueFrom(postCustomOrder(part));
+  const [held = 0, price = 0] = await read();
+  act(tellUserChange);
+  await sandbox.turn('answers', { kind: 'promised' });
+  const [sized, priced] = await read();
+  expect(sized).toBeCloseTo(held, 8);
+  expect(priced).toBeCloseTo(price, 4);
+});

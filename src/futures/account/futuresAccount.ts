@@ -33,6 +33,7 @@ import {
   withPushed,
 } from './customAsset';
 import { EWhiteListState } from '../terms/funds';
+import { withSizes } from './heldByOrders';
 
 const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */
@@ -73,6 +74,7 @@ const readAccount = (): Observable<News> =>
     const listening = toldPushes.subscribe((push) => heard.push(told(push)));
     return concat(
       askFutures('/account').pipe(
+        concatMap(withSizes),
         concatMap((reply) => [answered(reply), ...heard]),
         catchError(() => EMPTY),
         finalize(() => listening.unsubscribe()),

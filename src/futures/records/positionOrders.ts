@@ -1,12 +1,10 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { askFutures } from '@/trade_api/futuresRequests';
 import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
 import { orderTypeOf, positionSideOf, sideOf } from '../orders/triggerOrder';
-import type { EndedPosition } from './positionRecords';
 
 /** An order that has built a position, or closed a part of it. Prices and quantities are texts. */
 export interface PositionOrder extends ToldSides {
@@ -49,14 +47,16 @@ const toOrder = (row: Data): PositionOrder => ({
   fee: toFee(row.fee),
 });
 
+export const askPositionOrders = (positionId: string): Observable<PositionOrder[]> =>
+  askFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
+    map((reply) => promisedList(reply, 'orders').map(toOrder)),
+  );
+
 /** The orders that have built a position, and closed it. */
 export const usePositionOrderList = (positionId?: string, active = true) => {
   const { data, error, isFetching, refetch } = useQuery({
     key: ['futuresPositionOrders', positionId],
-    ask: () =>
-      askFutures(`/positions/${encodeURIComponent(positionId ?? '')}/orders`).pipe(
-        map((reply) => promisedList(reply, 'orders').map(toOrder)),
-      ),
+    ask: () => askPositionOrders(positionId ?? ''),
     enabled: active && Boolean(positionId),
   });
   return {
@@ -67,21 +67,4 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
       if (positionId && !isFetching) void refetch();
     },
   };
-};
-
-/**
- * How a position was liquidated; nothing where it ended otherwise. `feeRate` estimates the fee where none is told. The
- * average price at which it was closed is that of the liquidation only if nothing was closed before.
- */
-export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
-  const { isTakeover, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
-  const quantity = new SafeDecimal(qty_liquidated).abs();
-  if (!isTakeover || quantity.isZero()) return undefined;
-  const told = amount_liquidated && new SafeDecimal(amount_liquidated).abs();
-  const isWhole = quantity.equals(new SafeDecimal(qty).abs());
-  const price =
-    position.takeoverPrice ?? (told ? told.div(quantity).toFixed() : isWhole ? close_avg_price : undefined);
-  const value = told || (price && quantity.times(price));
-  const estimate = feeRate && value ? value.times(feeRate).toFixed() : undefined;
-  return { quantity: quantity.toFixed(), price, fee: position.liquidationFee || estimate };
 };

@@ -64,8 +64,8 @@ interface Props {
 export const CardOverview = ({ tab, wanted, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { cards, error, isLoading, refetch } = useCards();
-  const own = useMemo(() => cards && inOrder(cards.filter((card) => kindOf(card).tab === tab)), [cards, tab]);
+  const { cards, known, error, isLoading, refetch } = useCards();
+  const own = useMemo(() => inOrder(known.filter((card) => kindOf(card).tab === tab)), [known, tab]);
   const [chosen, setChosen] = useState<{ wanted?: string; card_id?: string }>();
   // A card that somebody else asks for takes the place of the one that was in front.
   const front = chosen && chosen.wanted === wanted ? chosen.card_id : wanted;
@@ -75,7 +75,7 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
     void refreshCards().finally(() => setRefreshing(false));
   };
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: refresh });
-  if (!own)
+  if (!cards && own.length === 0)
     return isLoading ? (
       <Ghost />
     ) : (

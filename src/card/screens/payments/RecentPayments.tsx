@@ -25,8 +25,8 @@ export const RecentPayments = ({ card }: { card: Card }) => {
         title={st('card_payments')}
         onPress={() => navigate('PayCardTransactions', { card_id })}
       />
-      {listData?.slice(0, most).map((payment) => (
-        <TransactionRecord key={payment.id} card={card} payment={payment} />
+      {listData?.slice(0, most).map((payment, place) => (
+        <TransactionRecord key={payment.id || place} card={card} payment={payment} />
       ))}
       {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
       {!listData && !error && <GhostRows count={most} rowHeight={64} />}

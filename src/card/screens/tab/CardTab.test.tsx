@@ -99,6 +99,13 @@ test('a card whose state nobody knows can be stopped, and opened again', async (
   expect(screen.getByText('Unfreeze')).toBeTruthy();
 });
 
+test('a card can be stopped while the service of the other issuer does not answer', async () => {
+  answers['/master_card/list'] = undefined;
+  open();
+  const freeze = await screen.findByRole('button', { name: 'Freeze' });
+  expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
+});
+
 test('without a connection the cards of last time are shown, but never to somebody else', async () => {
   const { unmount } = open();
   await screen.findByRole('img', { name: /4417/ });

@@ -37,7 +37,7 @@ export const CardTab = () => {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
-  const { cards = [] } = useCards();
+  const { known, isLoading, cards = isLoading ? [] : known } = useCards();
   const [chosen, setChosen] = useState<{ params: typeof params; tab: CardTabKey }>();
 
   const held = new Set(cards.map(tabOf));
@@ -51,7 +51,7 @@ export const CardTab = () => {
     initialTab,
     keys.find((key) => usable.has(key)),
   ];
-  const wanted = wished.find((key) => keys.some((known) => known === key));
+  const wanted = wished.find((key) => keys.some((one) => one === key));
   const shown = Math.max(
     0,
     keys.findIndex((key) => key === wanted),

@@ -29,7 +29,7 @@ import { modeText } from '../../share/modeText';
 import { openExitSheet } from '../exits/openExits';
 import { openTrackSheet } from '../exits/TrackSheet';
 import { openCloseSheet } from '../close/CloseByHand';
-import { MarkPrice, OpenGain } from './livePrices';
+import { MarkPrice, OpenGain, PositionWorth } from './livePrices';
 import { useReversePositionAction } from '../reverse/ReverseByHand';
 import { countedExits } from '../pieces/countedExits';
 import { type CardAction, TradeCard } from '../pieces/TradeCard';
@@ -114,7 +114,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const { $st, $num } = useTranslators();
   const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
   const style = useStyle(styles);
-  const { positionValue, initialMargin, maint_price: liquidation, marginRate } = position;
+  const { initialMargin, maint_price: liquidation, marginRate } = position;
   const explainRate = useMarginRateTip();
   const money = getFuturesCoinPrecision(quote);
   const isTold = isWebSocketPosition(position);
@@ -139,7 +139,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: $st('position_value_title'),
-      value: positionValue ? `${$num(positionValue, { precision: money })} ${coin}` : '--',
+      value: <PositionWorth position={position} isActive={isActive} precision={money} />,
     },
     {
       title: $st('position_avg_price'),

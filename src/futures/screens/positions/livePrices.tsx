@@ -38,7 +38,20 @@ export const MarkPrice = (props: Props) => {
   );
 };
 
-/** The same in the currency in which the user counts. */
+/** As the account tells it, or else at the mark price. */
+export const PositionWorth = ({ precision, ...props }: Props & { precision: number }) => {
+  const { $num } = useTranslators();
+  const style = useStyle(styles);
+  const { symbol, markPrice } = useMarkPrice(props);
+  const { position } = props;
+  const isTold = position.positionValue && position.positionValue !== 'NaN';
+  const worth = isTold ? position.positionValue : markPrice && positionAt(position, markPrice).positionValue;
+  return (
+    <Text style={style.value}>{worth ? `${$num(worth, { precision })} ${symbol.quoteDisplay}` : '--'}</Text>
+  );
+};
+
+/** A gain in the currency in which the user counts. */
 const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const style = useStyle(styles);
   const valueText = useValueText();

@@ -18,7 +18,8 @@ import type { ToldSides } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { usePositionMode } from '../../account/positionMode';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { liquidationOf, type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
+import { liquidationOf } from '../../records/liquidation';
+import { type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
 import { type EndedPosition, useEndedPosition } from '../../records/positionRecords';
 import { TradeCard } from '../pieces/TradeCard';
 

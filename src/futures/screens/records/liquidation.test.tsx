@@ -10,7 +10,7 @@ import { changeFutures } from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from '../../open/postOrder';
-import { liquidationOf } from '../../records/positionOrders';
+import { liquidationOf } from '../../records/liquidation';
 import FuturesRecordsPage from './FuturesRecordsPage';
 import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
 
