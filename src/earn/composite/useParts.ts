@@ -14,7 +14,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
     coin,
     products.map(({ product_id }) => product_id),
   );
-  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: useIsLogin(), pollEvery: 30_000 });
+  const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled: useIsLogin() });
   const parts: readonly Part[] = products.map((product) => ({
     product,
     ...ownOf(product),

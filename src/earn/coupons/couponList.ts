@@ -28,8 +28,25 @@ export const useBonusCouponList = ({ enabled, pageSize = 20, ...filter }: Coupon
 /** A coupon raises a rate until it matures; whether it has been settled by then is another matter. */
 export const isInUse = ({ maturity_time = 0 }: BonusCoupon): boolean => maturity_time > now();
 
-/** The coupon in use on each product: of several, the first counts. One read a page. */
-export const couponsInUse = (moduleTag: StakingModuleTag): Question<ReadonlyMap<string, BonusCoupon>> => ({
+type InUse = ReadonlyMap<string, BonusCoupon>;
+
+const second = 1000;
+/** Until the first of them ends; timers can't wait for weeks. */
+const untilNextEnd = (inUse: InUse = new Map()): number | undefined => {
+  if (!inUse.size) return undefined;
+  const left = Math.min(...[...inUse.values()].map(({ maturity_time = 0 }) => maturity_time - now()));
+  // One that has ended is still here when the question about it has failed.
+  return left > 0 ? Math.min(Math.max(left, second), 3600 * second) : 10 * second;
+};
+
+/**
+ * The coupon in use on each product: of several, the first counts. One read a page, and another when a coupon ends, so that no
+ * open page promises its rate any longer.
+ */
+export const couponsInUse = (
+  moduleTag: StakingModuleTag,
+): Question<InUse> & { pollEvery: typeof untilNextEnd } => ({
+  pollEvery: untilNextEnd,
   key: ['earnCoupons', 'inUse', moduleTag],
   ask: () =>
     pageOf(1, 10_000, { moduleTag, states: ['using', 'settling'] }).pipe(

@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, StakingModuleTag } from '../terms';
+import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, timeLeft } from './couponTerms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { calcFsaApr, ownRate } from './ownRate';
@@ -31,6 +32,16 @@ test.each([
 test('a coupon runs for whole days from its use on', () => {
   expect(endOfUse(coupon({ use_time: now }))).toBe(now + 7 * 24 * 60 * minute);
   expect(endOfUse(coupon())).toBeUndefined();
+});
+
+test.each([
+  ['when the first of them ends', [90 * minute, minute / 2], minute / 2],
+  ['within the hour, as timers know no weeks', [30 * 1440 * minute], 60 * minute],
+  ['soon, where one has ended and nobody could say so', [-minute], minute / 6],
+  ['never, without any', [], undefined],
+])('coupons in use are asked for again %s', (_, ahead, pause) => {
+  const used = ahead.map((time) => [String(time), coupon({ maturity_time: now + time })] as const);
+  expect(couponsInUse(StakingModuleTag.fmFlexible).pollEvery(new Map(used))).toBe(pause);
 });
 
 const part = (id: string, rate: string, rest: object = {}) => ({

@@ -1,10 +1,11 @@
+import { earnKinds } from '../products/earnKinds';
 import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '../products/earnSettings';
-import { StakingModuleTag } from '../terms';
+import type { StakingModuleTag } from '../terms';
 import { calcFsaApr, ownRate } from './ownRate';
 
-/** Of arbitrage products, the exchange says which rate stands for them: that of the last day, or the one expected next. */
+/** Of some kinds, the exchange says which rate stands for them: that of the last day, or the one expected next. */
 export const useOwnRate = (tag: StakingModuleTag, isActive = true) => {
-  const mode = useProductCardAprDisplayMode(isActive && tag === StakingModuleTag.fsArbitrageV2);
+  const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);
   const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;
   return (...[product, coupons]: Parameters<typeof calcFsaApr>) => {
     if (!isExpected) return ownRate(tag, product, coupons);

@@ -7,7 +7,12 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { loanOrdersKey } from './loanOrders';
-import { SLendInvestStatus, type SLendOrder, StructuredLendApi } from './StructuredLendApi';
+import {
+  SLendInvestStatus,
+  type SLendOrder,
+  type SLendTransaction,
+  StructuredLendApi,
+} from './StructuredLendApi';
 
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
@@ -24,6 +29,12 @@ const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 export const isPaidOut = (order: SLendOrder): boolean =>
   order.investment_state === SLendInvestStatus.FILLED ||
   (order.investment_state === 'unknown' && isOwed(order));
+
+/** The sale of the coin that stood for a loan, as far as it is told; nothing where there was none. */
+export const saleOf = ({ settle_state, transactions }: SLendOrder): Partial<SLendTransaction> | undefined =>
+  settle_state.startsWith('CLOSEOUT')
+    ? (transactions.find(({ type }) => type === 'closeout') ?? {})
+    : undefined;
 
 /**
  * What its user can do with a loan in its present state. A debt can be paid back whatever that is called: otherwise the coin

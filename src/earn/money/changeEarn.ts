@@ -9,9 +9,9 @@ import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isForbiddenAt } from './forbiddenHours';
-import { investWord } from '../records/recordKinds';
+import { earnKinds } from '../products/earnKinds';
 import { getUserStakingHistory } from '../requests/records';
-import { type EarnRecord, StakingModuleTag, StakingOpType } from '../terms';
+import { type EarnRecord, type StakingModuleTag, StakingOpType } from '../terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
 
 /** What is busy while money of a product is being moved. */
@@ -57,12 +57,11 @@ export const findRecord = (
 
 /** What the user reads once money has moved. */
 export const doneText = (tag: StakingModuleTag, action: 'Invest' | 'Redeem'): string => {
-  const isIn = action === 'Invest';
-  if (tag === StakingModuleTag.fmFlexible)
-    return $st(isIn ? 'flexible_invest_success' : 'flexible_redeem_success');
-  // Money that was lent has to be called back first.
-  if (tag === StakingModuleTag.fixedDeposit && !isIn) return $st('earn_redeem_on_its_way');
-  return $st('fm_staking_success', { action: $st(isIn ? investWord(tag) : 'redeem') });
+  const { done, investWord } = earnKinds[tag];
+  const own = done?.[action];
+  return own
+    ? $st(own)
+    : $st('fm_staking_success', { action: $st(action === 'Invest' ? investWord : 'redeem') });
 };
 
 export const tellEarn =

@@ -5,6 +5,7 @@ import type { End } from '@/component/change/tellEnd';
 import { report } from '@/network/report/analytics';
 import { endOfUse, timeLeft } from '../coupons/couponTerms';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests/coupons';
+import { earnKinds } from '../products/earnKinds';
 import { type BonusCoupon, StakingModuleTag } from '../terms';
 import { changeEarn, tellEarn } from './changeEarn';
 
@@ -50,7 +51,8 @@ export const applyCoupon = ({
     what: 'coupon',
     choice: { txid, tag },
     steps: (chosen, { send }) => {
-      if (chosen.tag === StakingModuleTag.fmFlexible) report('arbtriage_product_ok');
+      const event = earnKinds[chosen.tag].events?.coupon;
+      if (event) report(event);
       return sendCoupon(send, chosen.txid, productId, chosen.tag);
     },
     tell,

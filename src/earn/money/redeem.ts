@@ -5,11 +5,12 @@ import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';
 import { earnProducts } from '../products/questions';
 import { doRedeem, doRedeemBatch } from '../requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests/holdings';
-import { type EarnProduct, StakingModuleTag } from '../terms';
+import type { EarnProduct, StakingModuleTag } from '../terms';
 import { checkAsShown } from './asShown';
 import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
 import { sendClaim } from './claim';
@@ -59,8 +60,9 @@ const sendRedemption = (
 /** The products in which money still lies. What is in the parts of composite ones is told with these. */
 const productsLeft = async (tag: StakingModuleTag): Promise<string[]> => {
   const balances = await firstValueFrom(getUserStakingBalance('', tag));
-  const products =
-    tag === StakingModuleTag.fsArbitrageV2 ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 }) : [];
+  const products = earnKinds[tag].hasPortfolios
+    ? await queries.fetch({ ...earnProducts(tag), freshFor: 0 })
+    : [];
   const parts = products
     .flatMap(({ composite_products: own = [] }) => own)
     .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
@@ -100,7 +102,7 @@ const tellRedeemed = (accepted: Parameters<typeof tellEarn>[1]) => (end: End<Don
 
 /** Other products can keep a part as the cost of leaving. */
 const redeemedDone = ({ tag, seen, lines }: Redemption) =>
-  tag === StakingModuleTag.fmFlexible
+  earnKinds[tag].isFree
     ? { title: doneText(tag, 'Redeem'), content: movedText(seen, ordersOf(lines)) }
     : doneText(tag, 'Redeem');
 

@@ -1,3 +1,4 @@
+import type { PlainMessageId } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '../terms';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
@@ -20,9 +21,34 @@ export interface Limits {
   isHolding?: boolean;
 }
 
-/** All in which the kinds of products differ as far as money goes. A kind is an entry, never a page. */
+/** What is reported of a kind: taps on the way in and out, and money that moves. */
+type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly' | 'coupon';
+
+/** All in which the kinds of products differ, but for the looks of their page. A kind is an entry, never a page. */
 export interface EarnKind {
   tag: StakingModuleTag;
+  /** The page of the earn tab that it has to itself, or its name among the savings. */
+  page: 'arbitrage_v2' | 'staking' | { savings: PlainMessageId };
+  /** The name of the list of its coupons, where there are any. */
+  coupons?: PlainMessageId;
+  /** What putting money in is called, without and with the amount. */
+  investWord: PlainMessageId;
+  investAmount: 'earn_stake_amount' | 'earn_invest_amount';
+  /** What is said once money has moved, where that needs words of its own. */
+  done?: { Invest?: PlainMessageId; Redeem?: PlainMessageId };
+  events?: { readonly [Event in EarnEvent]?: string };
+  /** All take the same coin: they go by names of their own. */
+  isNamed?: true;
+  /** Some are made of others, with which they are asked for. */
+  hasPortfolios?: true;
+  /** The exchange says whether the last rate stands for it, or the next one. */
+  hasNextRate?: true;
+  /** Leaving may cost something, which is read before money goes in. */
+  isConfirmed?: true;
+  /** Money comes back as it stands, and at once. */
+  isFree?: true;
+  /** An outside exchange lends it on: its user agrees to that, and it sells out. */
+  isLent?: true;
   yearlyRate: YearlyRate;
   limits: (product: EarnProduct, mine: Mine) => { invest: Limits; redeem: Limits };
   /** What it takes where the service tells no quota; left out where only the product's own limits hold then. */
@@ -53,12 +79,77 @@ const atEndOfTerm: EarnKind['freeAt'] = ({ lock_days }, since) => since + lock_d
 
 const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
+const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
+
+/** In the order in which they are listed. */
 export const earnKinds: Record<StakingModuleTag, EarnKind> = {
-  [staking]: { tag: staking, yearlyRate: rateOfTerm, limits, freeAt: atEndOfTerm },
-  [fmFlexible]: { tag: fmFlexible, yearlyRate: rateOfLastDay, limits, withoutQuota: '0' },
-  [fsArbitrageV2]: { tag: fsArbitrageV2, yearlyRate: rateOfLastDay, limits },
-  [fixedDeposit]: { tag: fixedDeposit, yearlyRate: rateOfTerm, limits, freeAt: atEndOfTerm },
+  [staking]: {
+    tag: staking,
+    page: 'staking',
+    investWord: 'fm_staking_dialog_title',
+    investAmount: 'earn_stake_amount',
+    events: {
+      invest: 'velkor_staking_CpledgeClick',
+      redeem: 'velkor_staking_CredemptionClick',
+      leaveEarly: 'velkor_staking_EredemptionClick',
+    },
+    yearlyRate: rateOfTerm,
+    limits,
+    freeAt: atEndOfTerm,
+  },
+  [fsArbitrageV2]: {
+    tag: fsArbitrageV2,
+    page: 'arbitrage_v2',
+    coupons: 'earn_coupons_arbitrage',
+    ...invested,
+    events: { openInvest: 'velkor_staking_pledgeClick', openRedeem: 'velkor_staking_redemptionClick' },
+    isNamed: true,
+    hasPortfolios: true,
+    hasNextRate: true,
+    isConfirmed: true,
+    yearlyRate: rateOfLastDay,
+    limits,
+  },
+  [fmFlexible]: {
+    tag: fmFlexible,
+    page: { savings: 'arbitrage_current_product' },
+    coupons: 'earn_coupons_savings',
+    ...invested,
+    done: { Invest: 'flexible_invest_success', Redeem: 'flexible_redeem_success' },
+    events: { coupon: 'arbtriage_product_ok' },
+    isFree: true,
+    yearlyRate: rateOfLastDay,
+    limits,
+    withoutQuota: '0',
+  },
+  [fixedDeposit]: {
+    tag: fixedDeposit,
+    page: { savings: 'arbitrage_fixed_product' },
+    ...invested,
+    // Money that was lent has to be called back first.
+    done: { Redeem: 'earn_redeem_on_its_way' },
+    isLent: true,
+    yearlyRate: rateOfTerm,
+    limits,
+    freeAt: atEndOfTerm,
+  },
 };
+
+const allKinds = Object.values(earnKinds);
+
+/** The page of the earn tab on which a kind is listed. */
+export const pageOf = ({ page }: EarnKind) => (typeof page === 'string' ? page : 'fm_arbitrage');
+
+export const tagsOn = (page: ReturnType<typeof pageOf>): readonly StakingModuleTag[] =>
+  allKinds.filter((kind) => pageOf(kind) === page).map(({ tag }) => tag);
+
+/** The kinds that share the page of savings. */
+export const savings = allKinds.flatMap(({ tag, page }) =>
+  typeof page === 'string' ? [] : [{ tag, title: page.savings }],
+);
+
+/** The kinds for which there are coupons. */
+export const raisable = allKinds.flatMap(({ tag, coupons }) => (coupons ? [{ tag, title: coupons }] : []));
 
 /** Whether money leaves a kind of product stake by stake. */
 export const hasStakes = (tag: StakingModuleTag): boolean => earnKinds[tag].freeAt !== undefined;

@@ -10,16 +10,17 @@ import {
 } from '../requests/holdings';
 import { getAumRateConfig, getProductDetail, getProductList } from '../requests/products';
 import { getUserStakingProfitSum } from '../requests/records';
-import {
-  type AumRateConfig,
-  type EarnBalance,
-  type EarnProduct,
-  type EarnProfitSum,
-  type ProductQuota,
+import type {
+  AumRateConfig,
+  EarnBalance,
+  EarnProduct,
+  EarnProfitSum,
+  ProductQuota,
   StakingModuleTag,
-  type UnclaimedProfit,
+  UnclaimedProfit,
 } from '../terms';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
+import { earnKinds } from './earnKinds';
 
 // One read a page, in maps by product: rows get their values from them and ask nothing.
 
@@ -38,11 +39,7 @@ export const earnProducts = (tag: StakingModuleTag): Question<EarnProduct[]> => 
   key: ['earnProducts', tag],
   ask: () =>
     forAll((isUser) =>
-      getProductList(
-        tag,
-        tag === StakingModuleTag.fsArbitrageV2 ? FSA_COMPOSITE_PARAM_VISIBILITYS : [],
-        isUser,
-      ),
+      getProductList(tag, earnKinds[tag].hasPortfolios ? FSA_COMPOSITE_PARAM_VISIBILITYS : [], isUser),
     ),
 });
 
@@ -57,7 +54,7 @@ export const earnHoldings = (tag: StakingModuleTag): Question<ByProduct<EarnBala
   key: ['earnHoldings', tag],
   ask: () =>
     askForUser<readonly EarnBalance[]>(
-      () => (tag === StakingModuleTag.fsArbitrageV2 ? getFsaBalance() : getUserStakingBalance('', tag)),
+      () => (earnKinds[tag].hasPortfolios ? getFsaBalance() : getUserStakingBalance('', tag)),
       [],
     ).pipe(map(byProduct)),
 });

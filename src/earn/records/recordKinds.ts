@@ -29,8 +29,10 @@ const depositTexts: ByKind<PlainMessageId> = {
   'un-stake': 'redeem',
   claim_profit: 'fm_arbitrage_collect_interest',
 };
-const textsOf: Partial<Record<StakingModuleTag, typeof texts>> = {
+const textsOf: Record<StakingModuleTag, typeof texts> = {
   [StakingModuleTag.staking]: stakingTexts,
+  [StakingModuleTag.fsArbitrageV2]: texts,
+  [StakingModuleTag.fmFlexible]: texts,
   [StakingModuleTag.fixedDeposit]: depositTexts,
 };
 
@@ -45,12 +47,7 @@ export const recordText = (
   tag: StakingModuleTag,
   opType: Kind,
   isTrialFund = false,
-): PlainMessageId | undefined =>
-  (isTrialFund ? trialTexts[opType] : undefined) ?? (textsOf[tag] ?? texts)[opType];
-
-/** What putting money in is called: coins are staked. */
-export const investWord = (tag: StakingModuleTag): PlainMessageId =>
-  tag === StakingModuleTag.staking ? 'fm_staking_dialog_title' : 'fixed_deposit_invest';
+): PlainMessageId | undefined => (isTrialFund ? trialTexts[opType] : undefined) ?? textsOf[tag][opType];
 
 const signs: ByKind<'+' | '-'> = {
   issue_profit: '+',

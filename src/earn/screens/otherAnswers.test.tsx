@@ -31,7 +31,7 @@ const open = (name: keyof typeof pages, params?: object) =>
 
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['figures come as texts', 'swapped', 'Running', '400 USDT', /NaN/],
-  ['a bot is of a new kind', 'newWords', 'Running', 'Another strategy', /Being placed|Sell|Buy/],
+  ['a bot is of a new kind', 'newWords', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
   ['a bot lacks its round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
   ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
   ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],

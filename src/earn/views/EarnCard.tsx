@@ -10,9 +10,9 @@ import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { factorText } from '../coupons/couponTerms';
 import { baseOf } from '../products/attributes';
-import { type BonusCoupon, type EarnBalance, type EarnProduct, StakingModuleTag } from '../terms';
+import { earnKinds } from '../products/earnKinds';
+import type { EarnBalance, EarnProduct, StakingModuleTag } from '../terms';
 import { RateText } from './RateText';
 import { termText } from './termText';
 import { useHideBalance } from './useHideBalance';
@@ -26,8 +26,8 @@ interface Props {
   holding?: EarnBalance;
   /** What the user has could not be read: that isn't nothing. */
   isHoldingUnknown?: boolean;
-  /** The one in use on it: it raises the rate. */
-  coupon?: BonusCoupon;
+  /** The mark of the coupon that raises its rate. It is pressed by itself, and so stands beside what opens the product. */
+  coupon?: ReactNode;
   /** A word that sets it apart: "New users". */
   mark?: string;
   onPress: () => void;
@@ -44,8 +44,6 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // These all take the same coin, and live on another one.
-  const isArbitrage = tag === StakingModuleTag.fsArbitrageV2;
   const has = new SafeDecimal(holding?.amount);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
@@ -53,13 +51,13 @@ export const EarnCard = (props: Props) => {
   };
   return (
     <Card isFramed>
+      {coupon}
       <TouchableOpacity role="button" onPress={onPress} style={style.head}>
         <IconCoinMarket target={baseOf(product) ?? product.coin} size={32} />
         <View style={style.words}>
           <View style={style.title}>
-            <Text style={style.name}>{isArbitrage ? product.product_name : coin}</Text>
+            <Text style={style.name}>{earnKinds[tag].isNamed ? product.product_name : coin}</Text>
             {mark !== undefined && <TagView>{mark}</TagView>}
-            {coupon && <TagView isStrong>{factorText(coupon, $num)}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { $st, $num })}</Text>
           {(props.isHoldingUnknown || !has.lessThanOrEqualTo(0)) && (

@@ -27,6 +27,8 @@ export interface Field {
   key: Exclude<keyof DualAutoConf, 'select_product_prefer'>;
   /** By the side of the bot's first investment, where that makes a difference. */
   title: PlainMessageId | Readonly<Record<DualCoinType, PlainMessageId>>;
+  /** What it means, where its name can't say all. */
+  tip?: PlainMessageId;
   unit: 'price' | 'percent' | 'days';
   isNeeded?: true;
   /** It says something about this side only. */

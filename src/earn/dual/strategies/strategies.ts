@@ -22,6 +22,7 @@ const canChange = true;
 
 const lowestRate = percent('lowestRate', 'target_min', 'dual_field_lowest_rate', { rule: pays });
 const longestPeriod = days('longestPeriod', 'longest_period', 'dual_auto_longest_period', {
+  tip: 'dual_auto_longest_period_tip',
   picks: ['7', '30'],
   rule: endsWithin,
 });

@@ -2,6 +2,8 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -14,6 +16,8 @@ import { percentText } from '../../views/percentText';
 interface Props {
   productId: string;
   time: number;
+  /** The portfolio also earns staking rewards. */
+  hasStaking: boolean;
   onDone: () => void;
 }
 
@@ -48,7 +52,12 @@ const Table = ({ records }: Rebalancing) => {
 };
 
 /** How a portfolio moved its money at a time: to where funding fees were best. */
-export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time, onDone }: Props) {
+export default function FsaInvestPortfolioRebalancingInfoSheet({
+  productId,
+  time,
+  hasStaking,
+  onDone,
+}: Props) {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -63,6 +72,17 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time
         <View style={style.matter}>
           <Text style={style.text}>{$st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
           <Table {...data} />
+          {hasStaking && (
+            <LinkButton
+              text={$st('earn_staking_rewards_what')}
+              onPress={() =>
+                showExplanation({
+                  title: $st('earn_portfolio_staking_rewards'),
+                  content: $st('earn_staking_rewards_text'),
+                })
+              }
+            />
+          )}
         </View>
       ) : (
         <PageToCome isLoading={isFetching} onRetry={refetch} />

@@ -2,6 +2,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { GhostCard } from '@/component/view/GhostCard';
 import { useGetRiskArbitrageData } from '../../products/newcomers';
 import { StakingModuleTag } from '../../terms';
+import { CouponMark } from '../coupons/CouponMark';
 import { FSAProductCard } from './FSAProductCard';
 
 /** What newcomers alone can earn with, for the home page; nothing where there is none. */
@@ -9,12 +10,12 @@ export default function NewcomerProduct() {
   const { item, loading, inUsedCoupon, rate } = useGetRiskArbitrageData(usePageActive());
   if (loading) return <GhostCard height={88} />;
   if (!item) return null;
+  const offer = { tag: StakingModuleTag.fsArbitrageV2, product: item };
   return (
     <FSAProductCard
       from="HomeFromNewBie"
-      tag={StakingModuleTag.fsArbitrageV2}
-      product={item}
-      coupon={inUsedCoupon}
+      {...offer}
+      coupon={inUsedCoupon && <CouponMark {...offer} coupon={inUsedCoupon} />}
       rate={rate}
     />
   );

@@ -2,6 +2,8 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
@@ -25,6 +27,18 @@ export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate:
   return notes.length > 0 && <Text style={style.quiet}>{notes.join(' ')}</Text>;
 };
 
+/** From which rates a profit to come is worked out; one of them isn't known to everybody. */
+export const NextRates = ({ rates }: { rates: string }) => {
+  const { $st } = useTranslators();
+  const style = useStyle(styles);
+  const explain = () =>
+    showExplanation({
+      title: $st('current_funding_fee_rate'),
+      content: $st('fsa_funding_rate_description'),
+    });
+  return <DottedUnderlineText value={rates} onPress={explain} textStyle={style.quiet} />;
+};
+
 /** What the next profit would be like, for who has no money in the product. */
 export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const { $st, $num } = useTranslators();
@@ -33,12 +47,12 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   return (
     <View style={style.part}>
       <Text style={style.title}>{$st('fsa_next_profit_history_title_no_invest')}</Text>
-      <Text style={style.quiet}>
-        {$st('earn_profit_rates', {
+      <NextRates
+        rates={$st('earn_profit_rates', {
           yearly: percentText(product.product_funding_rate && calcFsaApr(product, coupons), $num),
           funding: percentText(product.product_funding_rate?.latest_rate, $num, 4),
         })}
-      </Text>
+      />
       <NextProfitNote {...product} />
     </View>
   );

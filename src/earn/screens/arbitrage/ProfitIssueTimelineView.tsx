@@ -8,12 +8,15 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { openPoster } from '@/share/openPoster';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { isProductAutoRebalancing } from '../../products/attributes';
+import {
+  isProductAutoRebalancing,
+  isProductCompositeAndIncludeStakingRewards,
+} from '../../products/attributes';
 import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
 import { arbitragePoster } from '../../share/arbitragePoster';
 import type { EarnProduct, EarnRecord } from '../../terms';
 import { percentText } from '../../views/percentText';
-import { NextProfitNote } from './NextProfit';
+import { NextProfitNote, NextRates } from './NextProfit';
 import { openRebalancing } from './openers';
 
 interface PointProps {
@@ -69,21 +72,32 @@ const Point = ({ product, point, isLast }: PointProps) => {
             {hide($num(amount, { precision: 8, sign: 'always', coin }))}
           </Text>
         )}
-        {records.map((record) => (
-          <Text key={record.id} style={style.quiet}>
-            {nameOf(record) && `${nameOf(record)}: `}
-            {$st('earn_profit_rates', {
-              yearly: percentText(record.apr, $num),
-              funding: percentText(record.funding_rate, $num, 4),
-            })}
-          </Text>
-        ))}
+        {records.map((record) => {
+          const rates = $st('earn_profit_rates', {
+            yearly: percentText(record.apr, $num),
+            funding: percentText(record.funding_rate, $num, 4),
+          });
+          const text = [nameOf(record) ?? [], rates].flat().join(': ');
+          return isNext ? (
+            <NextRates key={record.id} rates={text} />
+          ) : (
+            <Text key={record.id} style={style.quiet}>
+              {text}
+            </Text>
+          );
+        })}
         {isNext && <NextProfitNote {...product} />}
         {isProductAutoRebalancing(product.attributes) && (
           <TouchableOpacity
             role="button"
             hitSlop={{ top: 10, bottom: 10 }}
-            onPress={() => openRebalancing({ productId: product.product_id, time })}
+            onPress={() =>
+              openRebalancing({
+                productId: product.product_id,
+                time,
+                hasStaking: isProductCompositeAndIncludeStakingRewards(product),
+              })
+            }
           >
             <Text style={style.link}>{$st('fsa_check_invest_portfolio_rebalancing')}</Text>
           </TouchableOpacity>

@@ -10,8 +10,8 @@ import { heldOf, isInvested, type Part } from '../../composite/parts';
 import { isFor } from '../../coupons/couponTerms';
 import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
-import type { BonusCoupon } from '../../terms';
-import { CouponMark } from './CouponMark';
+import { type BonusCoupon, StakingModuleTag } from '../../terms';
+import { CouponMark } from '../coupons/CouponMark';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -60,7 +60,15 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
             <PartRow
               key={id}
               product={part.product}
-              mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
+              mark={
+                part.coupon && (
+                  <CouponMark
+                    tag={StakingModuleTag.fsArbitrageV2}
+                    product={part.product}
+                    coupon={part.coupon}
+                  />
+                )
+              }
               middle={rates(part)}
               end={{ value: plain(heldOf(part)) }}
               isOneOfAll

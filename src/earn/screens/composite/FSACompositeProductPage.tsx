@@ -15,8 +15,8 @@ import { useParts } from '../../composite/useParts';
 import { earnInWork } from '../../money/changeEarn';
 import { isProductAutoRebalancing } from '../../products/attributes';
 import { percentText } from '../../views/percentText';
+import { CouponMark } from '../coupons/CouponMark';
 import type { ProductProps } from '../product/ProductFace';
-import { CouponMark } from './CouponMark';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
@@ -37,7 +37,7 @@ const sectionsOf = (parts: readonly Part[]) => {
 };
 
 /** What a composite product is made of: first the parts that the user has, then the others. */
-export const FSACompositeProductPage = ({ product }: ProductProps) => {
+export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { $st, $num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
   const { product_id: productId } = product;
@@ -76,7 +76,7 @@ export const FSACompositeProductPage = ({ product }: ProductProps) => {
               key={part.product.product_id}
               product={part.product}
               line={isMoving && isInvested(part) ? `${ownAmount(heldOf(part))} ${coin}` : undefined}
-              mark={part.coupon && <CouponMark product={part.product} coupon={part.coupon} />}
+              mark={part.coupon && <CouponMark tag={tag} product={part.product} coupon={part.coupon} />}
               middle={rates(part)}
               end={lastFigure(part)}
               onPress={() => openPart(part.product.product_id)}

@@ -6,15 +6,10 @@ import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useQuery } from '@/network/query/useQuery';
 import { useBonusCouponList } from '../../coupons/couponList';
+import { raisable } from '../../products/earnKinds';
 import { earnProducts } from '../../products/questions';
 import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../../terms';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
-
-/** Coupons are for one line of products each. */
-const tabs = [
-  { tag: StakingModuleTag.fsArbitrageV2, title: 'earn_coupons_arbitrage' },
-  { tag: StakingModuleTag.fmFlexible, title: 'earn_coupons_savings' },
-] as const;
 
 interface ListProps {
   tag: StakingModuleTag;
@@ -65,11 +60,11 @@ export const CouponTabs = (props: Omit<ListProps, 'tag'>) => {
   const st = useStr();
   const style = useStyle(styles);
   const [index, setIndex] = useState(0);
-  const { tag } = tabs[index] ?? tabs[0];
+  const { tag = StakingModuleTag.fsArbitrageV2 } = raisable[index] ?? {};
   return (
     <>
       <SliderTopBar
-        items={tabs.map(({ title }) => ({ title: st(title) }))}
+        items={raisable.map(({ title }) => ({ title: st(title) }))}
         index={index}
         onSelected={setIndex}
         style={style.tabs}

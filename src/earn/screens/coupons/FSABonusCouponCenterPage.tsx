@@ -5,7 +5,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type BonusCoupon, type BonusCouponState, StakingModuleTag } from '../../terms';
+import { earnKinds, pageOf } from '../../products/earnKinds';
+import type { BonusCoupon, BonusCouponState, StakingModuleTag } from '../../terms';
 import { CouponTabs } from './CouponTabs';
 import { openCouponTarget } from './openers';
 
@@ -13,8 +14,7 @@ const states: readonly BonusCouponState[] = ['unused', 'using', 'settling'];
 
 /** The page of the earn tab on which the raised rate can be seen. */
 const showProducts = (tag: StakingModuleTag) => {
-  const screen = tag === StakingModuleTag.fmFlexible ? 'fm_arbitrage' : 'arbitrage_v2';
-  navigate('main', { screen: 'ARBITRAGE', params: { screen } });
+  navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(earnKinds[tag]) } });
 };
 
 const use = (coupon: BonusCoupon, tag: StakingModuleTag) =>

@@ -45,7 +45,12 @@ export const DualCard = ({ coin, currency, title, about, tag, figures, children,
   return (
     <Card isFramed>
       {onPress ? (
-        <TouchableOpacity role="link" aria-label={title} onPress={onPress} style={style.head}>
+        <TouchableOpacity
+          role="link"
+          aria-label={about ? `${title}, ${about}` : title}
+          onPress={onPress}
+          style={style.head}
+        >
           {head}
           <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>

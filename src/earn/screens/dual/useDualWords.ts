@@ -2,7 +2,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import type { DualAutoBotOrder } from '../../dual/bot/autoTerms';
 import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
+import { parseDualOrderTitle } from '../../dual/orders/orderTitle';
+import { strategies } from '../../dual/strategies/strategies';
 import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '../../dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
@@ -12,6 +15,11 @@ export const useDualWords = () => {
   const { $st, $num } = useTranslators();
   const { year_minute: date, month_minute: soon } = useDateFormatter();
   const nameOf = SymbolDataProvider.getCoinDisplay;
+  const title = ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
+    const about = { coin: nameOf(base), price: $num(strike) };
+    if (dual_type === 'unknown') return `${about.coin} ${about.price}`;
+    return $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
+  };
   return {
     $st,
     $num,
@@ -22,10 +30,21 @@ export const useDualWords = () => {
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
       $num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
     rate: ratePercent,
-    title: ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
-      const about = { coin: nameOf(base), price: $num(strike) };
-      if (dual_type === 'unknown') return `${about.coin} ${about.price}`;
-      return $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
+    title,
+    /** In lists: what it is for, and below that its price and its time. */
+    headOf: (order: DualOrderRecord, time: string) => {
+      const { invest_tag, dual_type, base, currency } = order;
+      const aim = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), $st);
+      return aim ? { title: aim, about: `${title(order)} · ${time}` } : { title: title(order), about: time };
+    },
+    /** The same of a bot: below stands how it goes about it. */
+    headOfBot: (bot: DualAutoBotOrder, time?: string) => {
+      const { invest_tag, origin_dual_type: side = DualCoinType.currency, base, currency } = bot;
+      const { sub_order_type: kind } = bot;
+      const name = $st('dual_bot_title', { coin: nameOf(base) });
+      const aim = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), $st, kind);
+      const about = time ?? $st(strategies[kind].title[side]);
+      return aim ? { title: aim, about: `${name} · ${about}` } : { title: name, about };
     },
     about: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base

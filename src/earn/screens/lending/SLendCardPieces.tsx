@@ -77,10 +77,15 @@ export const SLendCardTip = ({ order }: Props) => {
   );
 };
 
-const tipOf = (order: SLendOrder, { $st, date }: ReturnType<typeof useLoanWords>): string | undefined => {
+const tipOf = (
+  order: SLendOrder,
+  { $st, date, nameOf }: ReturnType<typeof useLoanWords>,
+): string | undefined => {
   const { investment_state: state, end_time, auto_repay } = order;
   if (state === 'SUBMITTED' || state === 'CONFIRMED') return $st('structured_lend_tip_pending');
   if (state === 'CANCELLED' || state === 'REJECTED') return $st('structured_lend_tip_cancelled');
+  if (order.settle_state === 'CLOSEOUT_PAID')
+    return $st('structured_lend_sold', { coin: nameOf(order.coin) });
   if (operationOf(order) !== 'close') return undefined;
   return $st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
     date: date(end_time),

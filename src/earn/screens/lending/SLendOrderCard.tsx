@@ -8,9 +8,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
-import { isPaidOut, operationOf } from '../../lending/changeLoan';
+import { isPaidOut, operationOf, saleOf } from '../../lending/changeLoan';
 import type { SLendOrder } from '../../lending/StructuredLendApi';
-import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
+import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 import {
   SLendCardCloseControl,
   SLendCardInfoBar,
@@ -20,11 +20,13 @@ import {
 
 /** One loan: how it stands, and what can be done with it. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
-  const { $st, money, rate, date, price, nameOf } = useLoanWords();
+  const words = useLoanWords();
+  const { $st, money, nameOf } = words;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
   const operation = operationOf(order);
+  const figures = <FigureGrid figures={loanFigures(order, words).figures} />;
   return (
     <Card isFramed>
       <TouchableOpacity
@@ -41,19 +43,14 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
         <ForwardArrow size={16} color={secondary} />
       </TouchableOpacity>
       {operation === 'collect' ? (
-        <SLendCardResultOverlay order={order} />
+        <>
+          {saleOf(order) && figures}
+          <SLendCardResultOverlay order={order} />
+        </>
       ) : (
         <>
           {isPaidOut(order) && <SLendCardInfoBar order={order} />}
-          <FigureGrid
-            figures={[
-              { title: $st('structured_lend_rate'), value: rate(order.apr) },
-              { title: $st('structured_lend_ends'), value: date(order.end_time) },
-              order.collect_time
-                ? { title: $st('structured_lend_event_collect'), value: date(order.collect_time) }
-                : { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
-            ]}
-          />
+          {figures}
           <SLendCardTip order={order} />
           {operation === 'close' && <SLendCardCloseControl order={order} />}
         </>

@@ -13,7 +13,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { loanOrder, loanPace } from '../../lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '../../lending/StructuredLendApi';
-import { isOverdue, stateTextOf, useLoanWords } from './loanWords';
+import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 import { TransactionCard } from './TransactionCard';
 
 const events: Partial<Record<string, PlainMessageId>> = {
@@ -57,7 +57,9 @@ const Summary = ({ order }: { order: SLendOrder }) => {
 };
 
 const LoanDetail = ({ order }: { order: SLendOrder }) => {
-  const { $st, money, rate, date, fullDate, price } = useLoanWords();
+  const words = useLoanWords();
+  const { $st, money, fullDate } = words;
+  const { figures, further } = loanFigures(order, words);
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
@@ -76,19 +78,14 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
           },
         ]
       : []),
+    ...further,
     { title: $st('structured_lend_began'), value: fullDate(order.create_time) },
     { title: $st('structured_lend_number'), value: order.order_id },
   ];
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
       <Summary order={order} />
-      <FigureGrid
-        figures={[
-          { title: $st('structured_lend_rate'), value: rate(order.apr) },
-          { title: $st('structured_lend_ends'), value: date(order.end_time) },
-          { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
-        ]}
-      />
+      <FigureGrid figures={figures} />
       <View>
         <Text role="heading" style={style.title}>
           {$st('structured_lend_terms')}

@@ -2,7 +2,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isPaidOut, operationOf } from '../../lending/changeLoan';
+import { isPaidOut, operationOf, saleOf } from '../../lending/changeLoan';
 import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '../../lending/StructuredLendApi';
 import { percentText } from '../../views/percentText';
 import { useHideBalance } from '../../views/useHideBalance';
@@ -55,5 +55,38 @@ export const useLoanWords = () => {
     rate: (rate: string | undefined) => percentText(rate, $num),
     date: (time: number) => (time ? month_minute(time) : '--'),
     fullDate: (time: number) => (time ? year_second(time) : '--'),
+  };
+};
+
+/** What matters most of a loan: its terms, or what has become of the coin that stood for it. */
+export const loanFigures = (
+  order: SLendOrder,
+  { $st, money, rate, date, price }: ReturnType<typeof useLoanWords>,
+) => {
+  const sale = saleOf(order);
+  const yearly = { title: $st('structured_lend_rate'), value: rate(order.apr) };
+  if (!sale)
+    return {
+      figures: [
+        yearly,
+        { title: $st('structured_lend_ends'), value: date(order.end_time) },
+        order.collect_time
+          ? { title: $st('structured_lend_event_collect'), value: date(order.collect_time) }
+          : { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+      ],
+      further: [],
+    };
+  // What has been collected is no longer there.
+  const collected = order.transactions.find(({ type }) => type === 'collect')?.amount;
+  return {
+    figures: [
+      { title: $st('structured_lend_event_closeout'), value: money(sale.amount, order.coin) },
+      { title: $st('structured_lend_sold_at'), value: price(sale.price) },
+      {
+        title: $st('structured_lend_left'),
+        value: money(order.collect_time ? collected : order.return_amount, order.return_coin),
+      },
+    ],
+    further: [yearly],
   };
 };

@@ -5,11 +5,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { earnKinds } from '../../products/earnKinds';
 import { earnInWork } from '../../money/changeEarn';
 import { invest } from '../../money/invest';
 import { redeem } from '../../money/redeem';
 import { feeText } from '../../products/leavingFees';
-import { investWord } from '../../records/recordKinds';
 import { profitTimes } from '../../records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { useFigures } from '../composite/useFigures';
@@ -71,7 +71,7 @@ export default function ConfirmMoneySheet(props: Props) {
       actions={[
         { text: $st('button_cancel'), onPress: onDone },
         {
-          text: $st(isIn ? investWord(tag) : 'redeem'),
+          text: $st(isIn ? earnKinds[tag].investWord : 'redeem'),
           loading: isBusy,
           // What it costs is seen first.
           disabled: !isIn && !cost,

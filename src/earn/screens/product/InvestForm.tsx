@@ -8,9 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { invest } from '../../money/invest';
 import { earnKinds, isLocked } from '../../products/earnKinds';
-import { investWord } from '../../records/recordKinds';
 import { profitTimes } from '../../records/profitTimes';
-import { StakingModuleTag } from '../../terms';
 import { percentText } from '../../views/percentText';
 import { openLock } from '../staking/openers';
 import { reportStaking } from '../staking/reportStaking';
@@ -33,7 +31,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // Deposits for a term sell out: what they still take stands with the amount.
   const room =
-    tag === StakingModuleTag.fixedDeposit &&
+    kind.isLent &&
     limits.max.isFinite() &&
     $st('dual_fixed_invest_range', {
       min: $num(limits.min, { precision: 8 }),
@@ -45,7 +43,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const send = async (amount: string) => {
     const money = { tag, product, amount, onConfirmed: onDone };
     if (isLocked(tag, product)) return openLock(money);
-    if (tag === StakingModuleTag.fsArbitrageV2) return openConfirmMoney({ ...money, way: 'invest' });
+    if (kind.isConfirmed) return openConfirmMoney({ ...money, way: 'invest' });
     reportStaking(tag, 'invest');
     const end = await invest({ tag, seen: seen(), lines: [{ product, amount }] });
     if (mayBeDone(end)) onDone();
@@ -53,10 +51,8 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   return (
     <AmountForm
       product={product}
-      title={$st(investWord(tag))}
-      action={(amount) =>
-        $st(tag === StakingModuleTag.staking ? 'earn_stake_amount' : 'earn_invest_amount', { amount })
-      }
+      title={$st(kind.investWord)}
+      action={(amount) => $st(kind.investAmount, { amount })}
       text={text}
       onChange={setText}
       limits={limits}

@@ -4,13 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '../../coupons/couponList';
 import { earnProduct } from '../../products/questions';
-import { investWord } from '../../records/recordKinds';
 import type { EarnProduct } from '../../terms';
 import { RedeemStakeForm } from '../staking/RedeemStakeForm';
 import { InvestForm } from './InvestForm';
 import type { Subject } from './ProductFace';
 import { RedeemForm } from './RedeemForm';
-import { hasStakes } from '../../products/earnKinds';
+import { earnKinds, hasStakes } from '../../products/earnKinds';
 import { useMine } from '../../products/useMine';
 
 interface Props extends Subject {
@@ -36,7 +35,7 @@ interface ToComeProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
 const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
   const st = useStr();
   return (
-    <SheetFrame title={st(way === 'invest' ? investWord(tag) : 'redeem')} onClose={onDone}>
+    <SheetFrame title={st(way === 'invest' ? earnKinds[tag].investWord : 'redeem')} onClose={onDone}>
       <PageToCome {...state} />
     </SheetFrame>
   );

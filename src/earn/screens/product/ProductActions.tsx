@@ -3,8 +3,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
+import { earnKinds } from '../../products/earnKinds';
 import { earnInWork } from '../../money/changeEarn';
-import { investWord } from '../../records/recordKinds';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';
 import { openInvest, openRedeem } from './openers';
 import { faceOf } from './productFaces';
@@ -25,7 +25,7 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
       )}
       <VButton
         type={VButtonType.primary}
-        text={st(investWord(tag))}
+        text={st(earnKinds[tag].investWord)}
         loading={isBusy}
         onPress={() => goIn(subject)}
         style={style.button}

@@ -6,7 +6,7 @@ import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { redeem } from '../../money/redeem';
 import { earnKinds } from '../../products/earnKinds';
-import { StakingModuleTag, type UnclaimedProfit } from '../../terms';
+import type { UnclaimedProfit } from '../../terms';
 import { useFigures } from '../composite/useFigures';
 import { AmountForm } from './AmountForm';
 import { feeText } from '../../products/leavingFees';
@@ -40,7 +40,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   const bringsProfit = withProfit || rest.isZero();
   const send = async (amount: string) => {
     // Savings that leave for nothing come back as they stand here: there is nothing more to show.
-    if (tag !== StakingModuleTag.fmFlexible || !cost?.isZero())
+    if (!earnKinds[tag].isFree || !cost?.isZero())
       return openConfirmMoney({
         tag,
         product,

@@ -12,8 +12,8 @@ import { showErrorToast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { isFsaVipProduct } from '../../products/attributes';
+import { earnKinds } from '../../products/earnKinds';
 import { earnProduct } from '../../products/questions';
-import { StakingModuleTag } from '../../terms';
 import type { Subject } from './ProductFace';
 
 /** Goes on for who may trade. Others see what is missing, and the way there. */
@@ -37,9 +37,9 @@ const tellVipOnly = () =>
     okText: $st('fsa_vip_only_more'),
   }).subscribe((isYes) => isYes && navigate('VipDetailPage'));
 
-/** Staked coins have events of their own. */
-const reportArbitrage = ({ tag }: Subject, event: string) => {
-  if (tag === StakingModuleTag.fsArbitrageV2) report(event);
+const reportOpened = ({ tag }: Subject, way: 'openInvest' | 'openRedeem') => {
+  const event = earnKinds[tag].events?.[way];
+  if (event) report(event);
 };
 
 /** Opens the way into a product for who may take it. */
@@ -49,11 +49,11 @@ export const investWhenAllowed = (open: (subject: Subject) => void) => (subject:
     if (isFsaVipProduct(product) && !(await hasLevel())) tellVipOnly();
     else open(subject);
   };
-  reportArbitrage(subject, 'velkor_staking_pledgeClick');
+  reportOpened(subject, 'openInvest');
   void whenAllowed(() => void goOn().catch(showErrorToast));
 };
 
 export const redeemWhenAllowed = (open: (subject: Subject) => void) => (subject: Subject) => {
-  reportArbitrage(subject, 'velkor_staking_redemptionClick');
+  reportOpened(subject, 'openRedeem');
   void whenAllowed(() => open(subject));
 };

@@ -17,9 +17,8 @@ import { earnInWork } from '../../money/changeEarn';
 import { invest } from '../../money/invest';
 import { earnKinds } from '../../products/earnKinds';
 import { costOf } from '../../products/leavingFees';
-import { investWord } from '../../records/recordKinds';
 import { expectedInterest } from '../../staking/expectedInterest';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
 import { percentText } from '../../views/percentText';
 import { FixedTerms } from '../fixed/FixedTerms';
 import { useLatest, useSeen } from '../product/useLatest';
@@ -44,10 +43,9 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const [repeat, setRepeat] = useState(false);
   const [isAgreed, setAgreed] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
-  const isFixed = tag === StakingModuleTag.fixedDeposit;
   const { lock_days: days } = product;
   const time = now();
-  const { yearlyRate, freeAt } = earnKinds[tag];
+  const { yearlyRate, freeAt, isLent, investWord } = earnKinds[tag];
   const rate = yearlyRate(product);
   const interest = expectedInterest(product, amount, time);
   const cost = costOf(product, amount, { lastInvested: time, now: time });
@@ -69,10 +67,10 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
       actions={[
         { text: $st('button_cancel'), onPress: onDone },
         {
-          text: $st(investWord(tag)),
+          text: $st(investWord),
           loading: isBusy,
           // Nobody locks money without knowing for how long.
-          disabled: (isFixed && !isAgreed) || Number.isNaN(days),
+          disabled: (isLent && !isAgreed) || Number.isNaN(days),
           onPress: () => void send(),
         },
       ]}
@@ -106,7 +104,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
           <Text style={style.label}>{$st(words.repeat)}</Text>
           <VelkorSwitch aria-label={$st(words.repeat)} value={repeat} onValueChange={setRepeat} />
         </View>
-        {isFixed && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
+        {isLent && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
       </View>
     </SheetFrame>
   );

@@ -1,6 +1,7 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { Stake } from '../../staking/stakes';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
+import { earnKinds } from '../../products/earnKinds';
+import type { EarnProduct, StakingModuleTag } from '../../terms';
 
 interface Money {
   tag: StakingModuleTag;
@@ -12,11 +13,7 @@ interface Money {
 
 /** Says until when money will be locked, and asks for it. */
 export const openLock = (money: Money) =>
-  openLazySheet(
-    () => import('./FMStakingConfirmView'),
-    money,
-    money.tag === StakingModuleTag.fixedDeposit ? 580 : 470,
-  );
+  openLazySheet(() => import('./FMStakingConfirmView'), money, earnKinds[money.tag].isLent ? 580 : 470);
 
 /** Says what it costs to take money out before its time. */
 export const openLeaveEarly = (money: Money & { stake: Stake }) =>

@@ -1,10 +1,10 @@
 import { now } from '@/network/clock/now';
 import { report } from '@/network/report/analytics';
-import { StakingModuleTag } from '../../terms';
+import { earnKinds } from '../../products/earnKinds';
+import type { StakingModuleTag } from '../../terms';
 
-/** Tells which way money of staking products was sent, and whether it left before its time. */
+/** Tells which way money was sent, and whether it left before its time, of kinds that have events for it. */
 export const reportStaking = (tag: StakingModuleTag, way: 'invest' | 'redeem', lockedUntil = 0) => {
-  if (tag !== StakingModuleTag.staking) return;
-  if (way === 'invest') report('velkor_staking_CpledgeClick');
-  else report(lockedUntil < now() ? 'velkor_staking_CredemptionClick' : 'velkor_staking_EredemptionClick');
+  const event = earnKinds[tag].events?.[way === 'redeem' && lockedUntil >= now() ? 'leaveEarly' : way];
+  if (event) report(event);
 };

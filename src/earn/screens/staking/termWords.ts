@@ -1,5 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { StakingModuleTag } from '../../terms';
+import { earnKinds } from '../../products/earnKinds';
+import type { StakingModuleTag } from '../../terms';
 
 interface Words {
   repeat: PlainMessageId;
@@ -21,5 +22,4 @@ const fixed: Words = {
 };
 
 /** What the sheets of products with a term call things: coins are staked, deposits are invested. */
-export const termWords = (tag: StakingModuleTag): Words =>
-  tag === StakingModuleTag.fixedDeposit ? fixed : staking;
+export const termWords = (tag: StakingModuleTag): Words => (earnKinds[tag].isLent ? fixed : staking);

@@ -11,7 +11,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { StakingModuleTag } from '../../terms';
+import { tagsOn } from '../../products/earnKinds';
+import type { StakingModuleTag } from '../../terms';
 import type { TabPageName } from './tabPages';
 
 interface Entry {
@@ -20,12 +21,11 @@ interface Entry {
   open: (shown: TabPageName) => void;
 }
 
-const { staking, fmFlexible, fixedDeposit } = StakingModuleTag;
 /** Whose records each page of the tab leads to; arbitrage and dual investments have theirs on pages of their own. */
 const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
   arbitrage_v2: undefined,
-  fm_arbitrage: [fmFlexible, fixedDeposit],
-  staking: [staking],
+  fm_arbitrage: tagsOn('fm_arbitrage'),
+  staking: tagsOn('staking'),
   dual_investment: undefined,
   CARD: undefined,
 };

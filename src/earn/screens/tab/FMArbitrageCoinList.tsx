@@ -13,16 +13,12 @@ import { sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { earnKinds, savings } from '../../products/earnKinds';
 import { earnProducts } from '../../products/questions';
 import { type EarnBalance, type EarnProduct, StakingModuleTag } from '../../terms';
 import { ProductList } from './ProductList';
 import { DEFAULT_SORT_METHOD, SortKey, sortProducts } from './sortProducts';
 
-const { fmFlexible, fixedDeposit } = StakingModuleTag;
-const tabs = [
-  { tag: fmFlexible, title: 'arbitrage_current_product' },
-  { tag: fixedDeposit, title: 'arbitrage_fixed_product' },
-] as const;
 const columns = [
   { key: SortKey.coin, title: 'earn_sort_coin' },
   { key: SortKey.asset, title: 'earn_sort_asset' },
@@ -36,10 +32,10 @@ const isFound = ({ coin, product_name }: EarnProduct, keyword: string) =>
   );
 
 /** What savings are, in a line, and what they promise. */
-const Banner = () => {
+const Banner = ({ tag }: { tag: StakingModuleTag }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data } = useQuery(earnProducts(fmFlexible));
+  const { data } = useQuery(earnProducts(tag));
   return (
     <View style={style.banner}>
       {/* The line keeps its place until it is known. */}
@@ -65,7 +61,7 @@ export const FMArbitrageCoinList = () => {
   const balances = useBalancesFull(useLocale());
   const prices = balances?.prices;
   const isToCome = !useBalancesStale() && !balances;
-  const { tag } = tabs[index] ?? tabs[0];
+  const { tag = StakingModuleTag.fmFlexible } = savings[index] ?? {};
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
       {
@@ -83,7 +79,7 @@ export const FMArbitrageCoinList = () => {
       {keyword === undefined ? (
         <View style={style.bar}>
           <SliderTopBar
-            items={tabs.map(({ title }) => ({ title: st(title) }))}
+            items={savings.map(({ title }) => ({ title: st(title) }))}
             index={index}
             onSelected={setIndex}
             style={style.tabs}
@@ -113,7 +109,7 @@ export const FMArbitrageCoinList = () => {
         none={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>
-            {keyword === undefined && tag === fmFlexible && <Banner />}
+            {keyword === undefined && earnKinds[tag].isFree && <Banner tag={tag} />}
             <View style={style.columns}>
               {columns.map(({ key, title }) => (
                 <SortItemView

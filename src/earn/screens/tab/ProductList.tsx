@@ -1,4 +1,4 @@
-import { type ComponentType, type ReactElement, useMemo } from 'react';
+import { type ComponentType, type ReactElement, type ReactNode, useMemo } from 'react';
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
@@ -16,8 +16,9 @@ import { useOwnRate } from '../../coupons/useOwnRate';
 import { extraRateOf } from '../../staking/expectedInterest';
 import { holdingOf } from '../../products/holdingOf';
 import { earnHoldings, earnProducts } from '../../products/questions';
-import type { BonusCoupon, EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
+import type { EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
 import { EarnCard } from '../../views/EarnCard';
+import { CouponMark } from '../coupons/CouponMark';
 import { openProduct } from '../product/productPages';
 
 export interface Section {
@@ -30,8 +31,8 @@ export interface CardProps {
   product: EarnProduct;
   holding?: EarnBalance;
   isHoldingUnknown?: boolean;
-  /** The one in use on it. */
-  coupon?: BonusCoupon;
+  /** The mark of the one in use on it. */
+  coupon?: ReactNode;
   rate: SafeDecimal | undefined;
 }
 
@@ -115,24 +116,27 @@ export const ProductList = ({
       data={isWaiting ? [] : rows}
       keyExtractor={(row) => (typeof row === 'string' ? row : row.product_id)}
       getItemType={(row) => typeof row}
-      renderItem={({ item }) =>
-        typeof item === 'string' ? (
-          <Text role="heading" style={style.title}>
-            {item}
-          </Text>
-        ) : (
+      renderItem={({ item }) => {
+        if (typeof item === 'string')
+          return (
+            <Text role="heading" style={style.title}>
+              {item}
+            </Text>
+          );
+        const coupon = coupons?.get(item.product_id);
+        return (
           <View style={style.card}>
             <Card
               tag={tag}
               product={item}
               holding={holdings && holdingOf(item, holdings)}
               isHoldingUnknown={!holdings && held.error !== null}
-              coupon={coupons?.get(item.product_id)}
+              coupon={coupon && <CouponMark tag={tag} product={item} coupon={coupon} />}
               rate={rateOf(item, coupons)}
             />
           </View>
-        )
-      }
+        );
+      }}
       top={refreshState === RefreshState.Failure && !list.data ? undefined : header}
       refreshState={refreshState}
       onHeaderRefresh={() => {

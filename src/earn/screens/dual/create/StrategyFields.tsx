@@ -5,6 +5,8 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { FormError } from '@/component/form/FormError';
 import { NumberInput } from '@/component/form/NumberInput';
 import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
@@ -38,14 +40,21 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const units = { price: nameOf(currency), percent: '%', days: $st('dual_days') };
 
   const draw = (field: Field) => {
-    const { name, unit, isNeeded, picks = [] } = field;
+    const { name, unit, tip, isNeeded, picks = [] } = field;
     const label = $st(titleOf(field, side));
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
     const unset = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
     return (
       <View key={name} style={style.field}>
-        <Text style={style.label}>{label}</Text>
+        {tip ? (
+          <DottedUnderlineText
+            value={label}
+            onPress={() => showExplanation({ title: label, content: $st(tip) })}
+          />
+        ) : (
+          <Text style={style.label}>{label}</Text>
+        )}
         <NumberInput
           aria-label={label}
           aria-invalid={bound?.isWrong ?? false}

@@ -1,6 +1,5 @@
 import GraduationCap from 'lucide-react-native/icons/graduation-cap';
 import HandHelping from 'lucide-react-native/icons/hand-helping';
-import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import Sparkles from 'lucide-react-native/icons/sparkles';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
@@ -8,7 +7,6 @@ import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
 import { useQuery } from '@/network/query/useQuery';
 import { highAPRProducts } from '../../../dual/questions';
-import { openDualIntro } from '../products/openers';
 import { useDualWords } from '../useDualWords';
 
 /** Ways to what isn't among the usual products. */
@@ -33,7 +31,6 @@ export const OfferEntries = () => {
         text={$st('dual_managed_text')}
         onPress={() => navigate('ManagedDualProducts')}
       />
-      <PictureRow icon={Lightbulb} title={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
       <PictureRow
         icon={GraduationCap}
         title={$st('dual_exam_title')}

@@ -8,7 +8,6 @@ import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
 import { runningEntries } from '../../../dual/orders/runningEntries';
 import { parameterRows } from '../../../dual/strategies/parameterRows';
-import { strategies } from '../../../dual/strategies/strategies';
 import type { DualOrder } from '../../../dual/terms';
 import { BotFigure } from '../bot/BotFigure';
 import { DualCard } from '../DualCard';
@@ -20,8 +19,8 @@ interface Props {
 
 /** What its readers will see of it first: what it has gained, and how it is set up. */
 const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
-  const { $st, nameOf } = useDualWords();
-  const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
+  const { $st, nameOf, headOfBot } = useDualWords();
+  const { base, currency } = bot;
   const price = useLatestPrice({ base, quote: currency });
   const name = $st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
@@ -30,8 +29,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
     <DualCard
       coin={base}
       currency={currency}
-      title={name}
-      about={$st(strategies[sub_order_type].title[origin_dual_type])}
+      {...headOfBot(bot)}
       figures={[
         { title: total.title, value: <BotFigure figure={total} isLast={false} /> },
         ...(yearly ? [yearly] : []),
@@ -45,15 +43,13 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
 };
 
 const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
-  const { $st, title, soon } = useDualWords();
-  const name = title(order);
+  const { $st, title, headOf, soon } = useDualWords();
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
-      title={name}
-      about={$st('dual_ends_about', { date: soon(order.expire_time) })}
-      onPress={() => onChoose({ order }, name)}
+      {...headOf(order, $st('dual_ends_about', { date: soon(order.expire_time) }))}
+      onPress={() => onChoose({ order }, title(order))}
     />
   );
 };

@@ -7,7 +7,6 @@ import { botInWork, checkOrderCloseable, isSearching } from '../../../dual/bot/a
 import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
 import { receivedFrom, totalOfBot } from '../../../dual/bot/cardFigures';
 import { sideOf } from '../../../dual/figures';
-import { strategies } from '../../../dual/strategies/strategies';
 import { useHideBalance } from '../../../views/useHideBalance';
 import { CancelOrderReminder } from '../bot/CancelOrderReminder';
 import { BotFigure } from '../bot/BotFigure';
@@ -23,10 +22,10 @@ interface Props {
 
 /** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
 export const DualBotRow = ({ bot, price }: Props) => {
-  const { $st, soon, money, nameOf } = useDualWords();
+  const { $st, soon, money, headOfBot } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  const { base, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
+  const { base, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   const { auto_static: sums, current_invest: cycle, close_time } = bot;
   const { coin } = sideOf(bot, origin_dual_type);
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
@@ -59,13 +58,11 @@ export const DualBotRow = ({ bot, price }: Props) => {
   return (
     <DualCard
       coin={base}
-      title={$st('dual_bot_title', { coin: nameOf(base) })}
+      {...headOfBot(
+        bot,
+        isOver && close_time ? $st('dual_ended_about', { date: soon(close_time) }) : undefined,
+      )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
-      about={
-        isOver && close_time
-          ? $st('dual_ended_about', { date: soon(close_time) })
-          : $st(strategies[sub_order_type].title[origin_dual_type])
-      }
       tag={isEnding && <TagView>{$st('dual_bot_ends')}</TagView>}
       action={isSteady ? { text: $st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
     >

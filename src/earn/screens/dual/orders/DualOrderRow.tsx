@@ -27,7 +27,7 @@ interface Props {
 
 /** One investment in a list: what was put in, and what it would become or has become. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { $st, $num, title, soon } = useDualWords();
+  const { $st, $num, headOf, soon } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const kept = useKept(order);
@@ -84,8 +84,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     <DualCard
       coin={order.base}
       currency={order.currency}
-      title={title(order)}
-      about={about()}
+      {...headOf(order, about())}
       tag={tag && <TagView>{$st(tag)}</TagView>}
       figures={[
         {

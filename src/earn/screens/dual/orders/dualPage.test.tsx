@@ -70,7 +70,7 @@ test('a bot is listed with its money, and makes no further investment once it is
   await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
   await turn('clock', { shift: bot.current_invest.expire_time - noon + 3_600_000 });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
-  await screen.findAllByRole('heading', { name: 'BTC bot' });
+  await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });
   const ended = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
   expect(ended).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });
 });
@@ -80,5 +80,5 @@ test('a list that cannot be read is not an empty one', async () => {
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
-  expect(await screen.findByRole('heading', { name: /^Sell ETH/ })).toBeTruthy();
+  expect(await screen.findByRole('heading', { name: /^ETH-USDT/ })).toBeTruthy();
 });

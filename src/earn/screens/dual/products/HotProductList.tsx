@@ -14,6 +14,7 @@ import { hotProducts } from '../../../dual/questions';
 import { DualCoinType, type DualProduct } from '../../../dual/terms';
 import { DualCard } from '../DualCard';
 import { OfferEntries } from '../offers/OfferEntries';
+import { HowTip } from './HowTip';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
 import { useDualWords } from '../useDualWords';
@@ -107,6 +108,7 @@ export const HotProductList = () => {
   const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
   return (
     <View style={style.list}>
+      <HowTip />
       <PagedRows rows={list.data?.filter(isFull)} list={list} none={$st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>

@@ -18,6 +18,7 @@ import {
   termsOf,
 } from '../../../dual/products/productFilter';
 import { useDualWords } from '../useDualWords';
+import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';
 import { FilterFooter } from './filter/FilterFooter';
 import { filterPanels } from './filter/FilterPanel';
@@ -71,6 +72,11 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
           products={isKnown ? products.filter((product) => isWithin(product, filter)) : undefined}
           price={price}
           none={<ProductsMissing list={list} onReset={products.length ? () => show(noFilter) : undefined} />}
+          head={
+            <View style={styles.line}>
+              <PairPolyline pair={pair} />
+            </View>
+          }
           foot={
             isAll && !isNarrower ? undefined : (
               <VButton
@@ -110,5 +116,6 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
+  line: { paddingHorizontal: 16, paddingTop: 12 },
   rest: { marginTop: 24, marginHorizontal: 16 },
 });

@@ -16,11 +16,13 @@ interface Props {
   price?: string;
   /** Stands where there is no product. */
   none: ReactElement;
+  /** Scrolls away with the scale. */
+  head?: ReactElement;
   foot?: ReactElement;
 }
 
 /** Strike prices as on a scale, with the pair's own price among them: a scale for each end. */
-export const ProductLadder = ({ products, price, none, foot }: Props) => {
+export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
   const { $st, $num, soon, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const now = $st('dual_price_now', { price: price === undefined ? '--' : $num(price) });
@@ -51,6 +53,7 @@ export const ProductLadder = ({ products, price, none, foot }: Props) => {
       keyExtractor={keyOfRow}
       getItemType={({ kind }) => kind}
       renderItem={({ item }) => draw(item)}
+      top={head}
       refreshState={products ? known : RefreshState.HeaderRefreshing}
       contentContainerStyle={style.content}
       {...(products && {

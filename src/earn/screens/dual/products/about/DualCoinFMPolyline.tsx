@@ -1,34 +1,63 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { now } from '@/network/clock/now';
 import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
 import { useDualPolyline } from '../../../../dual/products/priceLine';
 import type { DualProduct } from '../../../../dual/terms';
 import { useDualWords } from '../../useDualWords';
 import { DualPolyline } from './DualPolyline';
 
-/** The price of a product's coin beside its strike price: as long before now as the product still runs. */
-export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
+interface LineProps {
+  pair: { base: string; quote: string };
+  line: ReturnType<typeof useDualPolyline>;
+  /** The price to be reached. */
+  strike?: string;
+}
+
+const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike }: LineProps) => {
   const { $st, $num, nameOf, soon } = useDualWords();
   const style = useStyle(styles);
-  const { base, quote, strike, expire_time: end_time } = product;
   const price = useDualIndexPrice(base, quote)?.index;
-  const { points, start, end } = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
-  const now = $st('dual_line_now', { coin: nameOf(base), price: price === undefined ? '--' : $num(price) });
+  const latest = $st('dual_line_now', {
+    coin: nameOf(base),
+    price: price === undefined ? '--' : $num(price),
+  });
+  const aim = strike === undefined ? [] : [$st('dual_line_aim', { price: $num(strike) })];
   return (
-    <View
-      role="img"
-      aria-label={`${now}, ${$st('dual_line_aim', { price: $num(strike) })}`}
-      style={style.card}
-    >
-      <Text style={style.now}>{now}</Text>
-      <DualPolyline points={points} start={start} end={end} aims={[{ price: strike }]} price={price} />
+    <View role="img" aria-label={[latest, ...aim].join(', ')} style={style.card}>
+      <Text style={style.now}>{latest}</Text>
+      <DualPolyline
+        points={points}
+        start={start}
+        end={end}
+        aims={strike === undefined ? [] : [{ price: strike }]}
+        price={price}
+      />
       <View style={style.times}>
         <Text style={style.time}>{start ? soon(start * 1000) : ''}</Text>
-        <Text style={style.time}>{soon(end_time)}</Text>
+        <Text style={style.time}>{end ? soon(end * 1000) : ''}</Text>
       </View>
     </View>
   );
+};
+
+/** The price of a product's coin beside its strike price: as long before now as the product still runs. */
+export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
+  const { base, quote, strike, expire_time: end_time } = product;
+  const line = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
+  return <PriceLine pair={product} line={line} strike={strike} />;
+};
+
+const month = 30 * 86_400_000;
+
+/** How a pair's price has moved in the last month, for who has no product in mind yet. */
+export const PairPolyline = ({ pair }: Pick<LineProps, 'pair'>) => {
+  const [end_time] = useState(now);
+  const { base, quote } = pair;
+  const line = useDualPolyline({ base, quote, start_time: end_time - month, end_time });
+  return <PriceLine pair={pair} line={line} />;
 };
 
 const styles = createStyles((t) => ({

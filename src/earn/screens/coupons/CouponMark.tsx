@@ -5,11 +5,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { factorText, timeLeft } from '../../coupons/couponTerms';
-import { type BonusCoupon, type EarnPart, StakingModuleTag } from '../../terms';
-import { openCouponInUse } from '../coupons/openCouponInUse';
+import { openCouponInUse } from './openCouponInUse';
 
-/** By how much a coupon raises a part's rate, and for how long; it leads to all that the coupon does. */
-export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: BonusCoupon }) => {
+/** By how much a coupon raises a product's rate, and for how long; it leads to all that the coupon does. */
+export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
+  const { coupon } = props;
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
@@ -20,7 +20,7 @@ export const CouponMark = ({ product, coupon }: { product: EarnPart; coupon: Bon
     <TouchableOpacity
       role="button"
       hitSlop={{ top: 12, bottom: 4, right: 16 }}
-      onPress={() => openCouponInUse({ tag: StakingModuleTag.fsArbitrageV2, product, coupon })}
+      onPress={() => openCouponInUse(props)}
       style={style.mark}
     >
       <Text style={style.text}>{`${factorText(coupon, $num)} ${state}`}</Text>

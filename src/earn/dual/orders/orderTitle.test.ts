@@ -1,0 +1,26 @@
+import { beforeAll, expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
+import { loadTexts } from '../../../../scripts/vitest/loadTexts';
+import { parseDualOrderTitle } from './orderTitle';
+
+beforeAll(() => loadTexts());
+
+type Given = Parameters<typeof parseDualOrderTitle>;
+
+test.each<[strategy: Given[5], side: Given[1], tag: Given[0], title: string]>([
+  ['price_limit', 'DUAL_BASE', 'buyTheDip', 'Buy BTC lower'],
+  ['price_limit', 'DUAL_BASE', 'takeProfitAuto', 'BTC take profit'],
+  ['price_limit', 'DUAL_CURRENCY', 'dualCoinAuto', 'Buy BTC lower'],
+  ['target_return', 'DUAL_BASE', 'takeProfitAuto', 'Calm market: sell higher'],
+  ['price_limit_bound', 'DUAL_CURRENCY', 'dualCoinAuto', 'Calm market: buy lower'],
+  ['price_limit_market_bound', 'DUAL_BASE', 'buyTheDip', 'BTC take profit'],
+  ['price_limit_market_bound', 'DUAL_CURRENCY', 'dualCoinAuto', 'Buy BTC lower'],
+  [undefined, 'DUAL_BASE', 'takeProfit', 'BTC-USDT take profit'],
+  [undefined, 'DUAL_BASE', 'dualCoin', 'BTC-USDT dual investment'],
+  [undefined, 'DUAL_CURRENCY', 'buyTheDip', 'Buy BTC lower'],
+  ['cycle_buy', 'DUAL_CURRENCY', 'dualCoinAuto', 'USDT-BTC dual investment'],
+  [undefined, 'DUAL_BASE', 'buyTheDip', ''],
+  [undefined, 'unknown', 'dualCoin', ''],
+])('strategy %s, side %s, tag %s: "%s"', (strategy, side, tag, title) => {
+  expect(parseDualOrderTitle(tag, side, 'BTC', 'USDT', $st, strategy)).toBe(title);
+});

@@ -1,0 +1,50 @@
+import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDualWords } from '../useDualWords';
+import { openDualIntro } from './openers';
+
+/** What nobody should be surprised by, and the way to the whole story. */
+export const HowTip = () => {
+  const { $st } = useDualWords();
+  const style = useStyle(styles);
+  return (
+    <View style={style.box}>
+      <Text style={style.text}>
+        {$st('dual_list_tip')
+          .split(/<\/?style>/)
+          .map((part, place) => (
+            <Text key={part} style={place % 2 === 1 && style.strong}>
+              {part}
+            </Text>
+          ))}
+      </Text>
+      <TouchableOpacity hitSlop={8} onPress={() => void openDualIntro()} style={style.button}>
+        <Text style={style.buttonText}>{$st('dual_intro_open')}</Text>
+      </TouchableOpacity>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: t.divider,
+  },
+  text: { flex: 1, ...font.label, color: t.secondary },
+  strong: { fontWeight: '600', color: t.accent },
+  button: {
+    minHeight: 32,
+    justifyContent: 'center',
+    paddingHorizontal: 12,
+    borderRadius: 16,
+    backgroundColor: t.fill,
+  },
+  buttonText: { ...font.label, fontWeight: '600', color: t.accent },
+}));
