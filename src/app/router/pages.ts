@@ -1,4 +1,7 @@
+import { createElement } from 'react';
+import type { PageLoader } from '@/base/route/defineArea';
 import { type MainRouterName, MainTabRouterName } from '@/base/route/names';
+import { useFitNgvPerf } from '@/base/route/navigationTiming';
 import type { OpenPages } from '@/base/route/outside';
 import { areas } from '../areas';
 import { ghosts } from '../page/ghosts';
@@ -25,11 +28,23 @@ export const pagesOfSignIn: ReadonlySet<string> = new Set<MainRouterName>([
   'TwoStepVerify',
 ]);
 
+/** Tells how long the page took to open, where the tap that led to it is timed. */
+const timed =
+  (name: string, load: PageLoader): PageLoader =>
+  async () => {
+    const { default: Page } = await load();
+    const TimedPage = () => {
+      useFitNgvPerf({ me: name });
+      return createElement(Page);
+    };
+    return { default: TimedPage };
+  };
+
 /** The page of each name, from the areas' cards. */
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {
-      const page = lazyPage(load, area, ghosts[name]);
+      const page = lazyPage(timed(name, load), area, ghosts[name]);
       return [name as 'webview', pagesOfSignIn.has(name) ? page : pageOfUser(page)] as const;
     }),
   ),

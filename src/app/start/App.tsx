@@ -6,6 +6,7 @@ import { useIsDrawn } from '@/base/activity/useIsDrawn';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { useTheme } from '@/base/theme/styles';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
+import { Report } from '@/network/report/Report';
 import { Constants, setEdges } from '@/platform/constants';
 import { onNewBuild } from '@/platform/newBuild';
 import { restart } from '@/platform/restart';
@@ -91,6 +92,8 @@ const useEdges = () => {
 
 const Content = () => {
   useEdges();
+  // The first prices are timed from here.
+  useEffect(() => Report.customReport({ op: 'TickerPerf', type: 'APP', params: [] }), []);
   const [state, setState] = useState<'starting' | 'started' | 'failed'>('starting');
   useEffect(() => {
     void started.then(

@@ -3,14 +3,17 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { dataOf } from '@/bot/card/life';
+import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
 import { checkGridOrderCanCreate } from '@/trade_api/forms/gridChecks';
 import type { GridForm } from './gridForm';
 import { gridLevels } from './levels';
 import { checkMinInvest, queryFeeRate } from './questions';
-import { getCreateOrderRequest } from './spotGrid';
+import { getCreateOrderRequest, openingOf } from './spotGrid';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -71,3 +74,29 @@ test('a bot trades at the lines that its form reckons with', async () => {
   expect(prices).toHaveLength(9);
   expect(lines).toEqual(expect.arrayContaining(prices));
 });
+
+test.each(['30', '12'])(
+  'of a grid with %s lines on coarse steps, as much lies idle as is told',
+  async (count) => {
+    const coarse = pairForTests('ETH/BTC', { precision: 6, amount: 1 });
+    const fee = await firstValueFrom(from(queryFeeRate(coarse).ask()));
+    const range = {
+      top: '0.06',
+      bottom: '0.03',
+      count,
+      gridType: 'geometric',
+      trend: 'long',
+      earnCoin: 'BTC',
+    };
+    const form = { ...range, botType: 'grid_v5', symbol: coarse, invest: '0.2', currentPrice: '0.039', fee };
+    const { orderId: id = '' } = await firstValueFrom(
+      createOrder({ gridProParam: getCreateOrderRequest(form) }),
+    );
+    const bot = await firstValueFrom(readBot({ id, orderType: 'grid_v5' }));
+    const told = (name: string) => Number(bot && dataOf(bot)[name]);
+    const price = told('open_price');
+    const opening = openingOf({ ...form, currentPrice: price });
+    expect(opening?.idle.toNumber()).toBeCloseTo(told('quote_amount') - told('quote_need'), 6);
+    expect(opening?.baseShare.toNumber()).toBeCloseTo((told('base_amount') * price) / 0.2, 6);
+  },
+);

@@ -4,7 +4,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { invalidForm } from '../invalidForm';
 import { type GridForm, openingPrice } from './gridForm';
 import { checkCommonParamsByLocal } from './checkedRequest';
-import { calculateGridRequireBalance, getPerGridValume } from './volume';
+import { gridLevels } from './levels';
+import { calculateGridRequireBalance, getPerGridValume, ordersAt } from './volume';
 
 const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
 const isMore = (need?: Numeric, available?: Numeric) =>
@@ -69,11 +70,32 @@ export const mostOfEachOrder = (form: GridForm): string | undefined => {
     .toFixed();
 };
 
-/** How much of that is in the base coin, from 0 to 1. */
+interface Opening {
+  /** The part of the money that is in the base coin, from 0 to 1. */
+  baseShare: SafeDecimal;
+  /** What no order can use, in the quote coin, and as a part of the money. */
+  idle: SafeDecimal;
+  idleShare: SafeDecimal;
+}
+
+/** How a grid begins. Its orders trade whole steps of the pair: with large steps and many lines, much is left over. */
+export const openingOf = (form: GridForm): Opening | undefined => {
+  const { invest, symbol, earnCoin, useAllCoins, fee } = form;
+  const price = new SafeDecimal(openingPrice(form));
+  const grid = gridLevels(form);
+  if (!grid || !price.greaterThan(0)) return undefined;
+  const withFee = new SafeDecimal(fee).plus(1);
+  const { sales, purchases } = ordersAt(grid, price);
+  const cost = price.times(sales).plus(purchases).times(withFee);
+  const typed = new SafeDecimal(invest);
+  const all = typed.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
+  const each = useAllCoins ? typed : all.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
+  if (!each.greaterThan(0)) return undefined;
+  const idle = all.minus(each.times(cost));
+  return { baseShare: each.times(sales).times(price).div(all), idle, idleShare: idle.div(all) };
+};
+
 export const calculateBasePercentage = (form: GridForm): string | undefined => {
-  const need = calculateOpenPositionCoinValue(form);
-  if (!need) return undefined;
-  const base = new SafeDecimal(need.needBase).times(openingPrice(form));
-  const all = base.plus(need.needQuote);
-  return all.isZero() ? undefined : NumberCommonUtils.formatterDecimalToStr(base.div(all), 4);
+  const opening = openingOf(form);
+  return opening && NumberCommonUtils.formatterDecimalToStr(opening.baseShare, 4);
 };

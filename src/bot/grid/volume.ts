@@ -1,7 +1,7 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, gridLevels } from './levels';
+import { findPriceIndexInArr, type GridLevels, gridLevels } from './levels';
 
 interface Funds {
   base: Numeric;
@@ -9,14 +9,19 @@ interface Funds {
   price: Numeric;
 }
 
+/** What a grid does at a price: so many sales wait above it, and with one coin each, the purchases below it cost so much. */
+export const ordersAt = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
+  const at = findPriceIndexInArr(levels, price);
+  return { sales: levels.length - 1 - at, purchases: new SafeDecimal(sumBelow[at]) };
+};
+
 /** What each order of a grid trades, in the base coin, when all the money is shared out; 0 for what is no grid. */
 export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds): SafeDecimal => {
   const grid = gridLevels(range);
   const none = new SafeDecimal(0);
   if (!grid || !new SafeDecimal(price).greaterThan(0)) return none;
-  const at = findPriceIndexInArr(grid.levels, price);
-  const sales = grid.levels.length - 1 - at;
-  const cost = new SafeDecimal(price).times(sales).plus(grid.sumBelow[at] ?? 0);
+  const { sales, purchases } = ordersAt(grid, price);
+  const cost = new SafeDecimal(price).times(sales).plus(purchases);
   return cost.isZero() ? none : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
@@ -45,9 +50,9 @@ export const calculateGridRequireBalance = (
   const volume = new SafeDecimal(perVolume);
   const leastAmount = new SafeDecimal(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(leastAmount)) return undefined;
-  const at = findPriceIndexInArr(grid.levels, price);
-  const base = volume.times(grid.levels.length - 1 - at);
-  const quote = volume.times(grid.sumBelow[at] ?? 0);
+  const { sales, purchases } = ordersAt(grid, price);
+  const base = volume.times(sales);
+  const quote = volume.times(purchases);
   const exact = new SafeDecimal(price);
   const quoteInBase = exact.isZero() ? exact : quote.div(exact);
   const reserve = (worth: SafeDecimal, least: SafeDecimal) =>

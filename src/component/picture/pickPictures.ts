@@ -10,6 +10,7 @@ import { Alert } from 'react-native';
 import { $st } from '@/base/texts/translate';
 import { leadToSettings } from './leadToSettings';
 import { type FrameOptions, pictureFrame } from './pictureFrame';
+import { whileDrawn } from './whileDrawn';
 
 export interface PickedPicture {
   path: string;
@@ -86,5 +87,5 @@ const draw = async (
 /** Lets the user choose pictures of the phone; none when they go back. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const pictures = await choose(options);
-  return await Promise.all(pictures.map((picture) => draw(picture, options)));
+  return await whileDrawn(pictures.map((picture) => draw(picture, options)));
 };

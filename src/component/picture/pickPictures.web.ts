@@ -1,5 +1,6 @@
 import type { PickedPicture, PickOptions } from './pickPictures';
 import { pictureFrame } from './pictureFrame';
+import { whileDrawn } from './whileDrawn';
 
 const choose = (multiple = false) =>
   new Promise<File[]>((resolve) => {
@@ -33,5 +34,5 @@ const draw = async (file: File, options: PickOptions): Promise<PickedPicture> =>
 /** Lets the user choose pictures of the computer; none when they go back. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const files = await choose(options.multiple);
-  return await Promise.all(files.map((file) => draw(file, options)));
+  return await whileDrawn(files.map((file) => draw(file, options)));
 };

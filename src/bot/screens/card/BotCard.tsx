@@ -1,6 +1,7 @@
 import { type ComponentType, memo } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -54,6 +55,7 @@ const explainProfit = {
 
 const openBot = (bot: ExchangeOrder) => {
   const { name, params } = pageOfBot(bot);
+  startTiming();
   navigateTo(name, params);
 };
 

@@ -40,6 +40,7 @@ const reportedAs: Partial<Record<string, string>> = {
 
 const openForm = (botType: string) => {
   const key = moonReports[botType];
+  startTiming();
   navigate('CreateBotDetails', {
     botType,
     botCreateSource: BotCreateSource.APP_BOT_CREATE,
@@ -82,6 +83,7 @@ export const useOpenEntry = () => {
     report('app_create_bot_click', { value: reportedAs[key] ?? key, value1: 'new_page', value2: isSignedIn });
     if (key === menuKeys.copy) {
       report('create_copy_bot_click');
+      startTiming();
       navigate('BotRankPage');
     } else if (!isSignedIn) GotoSignInOrSignUpPage();
     else if (key === menuKeys.lead) {
@@ -91,7 +93,9 @@ export const useOpenEntry = () => {
     } else if (key === menuKeys.martingale) showMartingaleMenu();
     else if (key === menuKeys.onChainGrid) goToOnChainGrid();
     else if (key === menuKeys.stopLimitPro) showStopLimitsMoved();
-    else if (dualStarts[key]) navigate('DualStrategyPage', dualStarts[key]);
-    else openForm(key);
+    else if (dualStarts[key]) {
+      startTiming();
+      navigate('DualStrategyPage', dualStarts[key]);
+    } else openForm(key);
   };
 };

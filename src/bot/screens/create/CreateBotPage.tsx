@@ -183,6 +183,7 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
     else
       navigate('symbolPicker', {
         pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
+        enableMaxLeverage: true,
         ignoreCoinMargin: kind.pair !== 'anyFutures',
         from: kind.key === givenGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
         onSymbolPickResult: setPicked,

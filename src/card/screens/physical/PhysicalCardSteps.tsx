@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useAccountData } from '@/account/state/useAccountData';
@@ -7,6 +8,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { MainButton } from '@/component/button/MainButton';
+import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/component/change/busy';
 import { tellEnd } from '@/component/change/tellEnd';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -30,7 +32,8 @@ import { DeliveryForm, deliveryKeys } from './DeliveryForm';
 import { PageLight } from '../../views/PageLight';
 
 type State = Delivery['logistics_status'];
-const statesInOrder: State[] = ['INIT', 'WAIT_RECEIVE', 'RECEIVED'];
+/** Nobody tells whether a card has its PIN: once it is there, nothing is left to ask for. */
+const stepsBehind: Record<State, number> = { INIT: 0, WAIT_RECEIVE: 1, RECEIVED: 3 };
 
 interface Question {
   title: PlainMessageId;
@@ -65,6 +68,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { width } = useCardSize(1);
+  const navigation = useNavigation();
   const { card_id, issuer } = card;
   const { logistics_status: state } = delivery;
   const isBusy = useBusy(`card/${card_id}`);
@@ -72,6 +76,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const isComplete =
     Object.keys(checkFields(tidyFields(delivery), deliveryKeys, { st, issuer })).length === 0;
 
+  const choosePin = () => navigate('PayCardPin', { card_id });
   const go = (action: 'SUBMIT' | 'RECEIVE') => () => {
     const { title, text, yes, done } = questions[action];
     const where = [delivery.cardholder_name, ...addressLines(delivery, st)].join('\n');
@@ -88,14 +93,15 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     ).then((end) => {
       if (end.end !== 'accepted') return;
       onChanged({ ...delivery, logistics_status: action === 'SUBMIT' ? 'WAIT_RECEIVE' : 'RECEIVED' });
+      if (action === 'RECEIVE' && navigation.isFocused()) choosePin();
     });
   };
-  const ways: Record<State, [title: PlainMessageId, onPress: () => void]> = {
+  const ways: Record<Exclude<State, 'RECEIVED'>, [title: PlainMessageId, onPress: () => void]> = {
     INIT: isComplete ? ['card_delivery_send', go('SUBMIT')] : ['card_delivery_add', onEdit],
     WAIT_RECEIVE: ['card_delivery_arrived', go('RECEIVE')],
-    RECEIVED: ['card_pin_choose', () => navigate('PayCardPin', { card_id })],
   };
-  const way = isManaged ? ways[state] : undefined;
+  const isHere = state === 'RECEIVED';
+  const way = isManaged && !isHere ? ways[state] : undefined;
   return (
     <>
       <PageLight />
@@ -103,7 +109,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
         <CardFace card={card} width={Math.min(width, 300)} />
         <View style={style.steps}>
           <StepProgress
-            done={statesInOrder.indexOf(state)}
+            done={stepsBehind[state]}
             steps={[
               {
                 key: 'address',
@@ -115,8 +121,16 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
                   />
                 ),
               },
-              { key: 'way', title: st('card_delivery_way'), text: st('card_delivery_way_text') },
-              { key: 'pin', title: st('card_delivery_ready'), text: st('card_delivery_ready_text') },
+              {
+                key: 'way',
+                title: st('card_delivery_way'),
+                text: isHere ? undefined : st('card_delivery_way_text'),
+              },
+              {
+                key: 'pin',
+                title: st('card_delivery_ready'),
+                text: st(isHere ? 'card_delivery_usable' : 'card_delivery_ready_text'),
+              },
             ]}
           />
         </View>
@@ -124,6 +138,11 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
       {way && (
         <PageFoot>
           <MainButton title={st(way[0])} isDisabled={isBusy} onPress={way[1]} />
+        </PageFoot>
+      )}
+      {isManaged && isHere && (
+        <PageFoot>
+          <VButton text={st('card_pin_change')} onPress={choosePin} />
         </PageFoot>
       )}
     </>

@@ -6,6 +6,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { client } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { cardForTests, readyButton } from '../../cardForTests';
+import { changeCard } from '../../changeCard';
 import * as secrets from '../../proof/secrets';
 import { payCardApi } from '../../requests';
 import { toDelivery } from '../../terms';
@@ -33,6 +34,23 @@ test('a card goes to the address that was typed and then shown', async () => {
   await readyButton('My card has arrived');
   const [delivery] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).ask());
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
+});
+
+test('who has the card is led to its PIN, and asked for nothing afterwards', async () => {
+  const { card_id } = await cardForTests();
+  await changeCard(
+    'changeDelivery',
+    { card: { card_id, issuer: 'VISA' }, action: 'SUBMIT' },
+    { tell: () => {} },
+  );
+  const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
+  await user.click(await readyButton('My card has arrived'));
+  await user.click(await button('I have it'));
+  await button('Choose the PIN');
+  act(() => navigationContainerRef.goBack());
+  await button('Set or change the PIN');
+  expect(screen.queryByText(/Tell us here|Choose its PIN/)).toBeNull();
+  expect(screen.queryByRole('listitem', { current: 'step' })).toBeNull();
 });
 
 test.each([

@@ -11,6 +11,7 @@ import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -77,21 +78,25 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
     <View style={style.bar}>
       <TouchableOpacity
         aria-label={`${$st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
-        onPress={() =>
+        onPress={() => {
+          startTiming();
           // Only there stand the pairs with which one trades for the exchange.
-          type
-            ? navigate('symbolPicker', {
-                pickFutures: true,
-                from: 'PREP',
-                type,
-                tab: pickerTabOf(symbol),
-              })
-            : navigate('DynamicSymbolPicker', {
-                menuType: 'perp_main',
-                secondMenuId: futuresMenuOf(symbol),
-                from: 'PREP',
-              })
-        }
+          if (type)
+            navigate('symbolPicker', {
+              pickFutures: true,
+              enableMaxLeverage: true,
+              from: 'PREP',
+              type,
+              tab: pickerTabOf(symbol),
+            });
+          else
+            navigate('DynamicSymbolPicker', {
+              menuType: 'perp_main',
+              enableMaxLeverage: true,
+              secondMenuId: futuresMenuOf(symbol),
+              from: 'PREP',
+            });
+        }}
         style={style.pair}
       >
         <View style={style.names}>

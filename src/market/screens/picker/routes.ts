@@ -7,6 +7,8 @@ import type { SearchCoinFromPage } from './SearchCoinFromPage';
 export interface SymbolPickerParams {
   /** Lists futures pairs. */
   pickFutures?: boolean;
+  /** The rows tell how much leverage their pairs allow. */
+  enableMaxLeverage?: boolean;
   from?: SearchCoinFromPage | MainTabRouterName;
   /** Without coin-margined pairs. */
   ignoreCoinMargin?: boolean;
@@ -24,14 +26,13 @@ declare module '@/base/route/params' {
     OnChainSymbolPicker: Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> | undefined;
     CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;
     DynamicSymbolPicker:
-      | {
+      | (Pick<SymbolPickerParams, 'enableMaxLeverage' | 'onSymbolPickResult'> & {
           /** Which market's menu is shown; the spot one when left out. */
           menuType?: PickerMenuType;
           /** The entry of the menu to open. */
           secondMenuId?: string;
           from?: SearchCoinFromPage;
-          onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
-        }
+        })
       | undefined;
   }
 }

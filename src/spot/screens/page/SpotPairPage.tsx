@@ -3,6 +3,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode, Ref } from 'react';
 import { type ScrollView, Text, View, type ViewProps } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -34,9 +35,10 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
           <View style={style.bar}>
             <TouchableOpacity
               role="button"
-              onPress={() =>
-                navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote })
-              }
+              onPress={() => {
+                startTiming();
+                navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
+              }}
               style={style.picker}
             >
               <Text style={style.pair}>

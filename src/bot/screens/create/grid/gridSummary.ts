@@ -4,7 +4,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { isProfitStop, profitStopText } from '@/bot/grid/profitStopText';
-import { calculateBasePercentage } from '@/bot/grid/spotGrid';
+import { openingOf } from '@/bot/grid/spotGrid';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -112,30 +112,52 @@ export const noStopNote = ({ gridProParam: sent }: OrderRequest): string[] => {
 export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
-/** What the confirm sheet of a spot grid says. */
-export const gridSummary = (request: OrderRequest, form: GridForm): Summary => {
-  const { symbol } = form;
-  const base = calculateBasePercentage(form);
-  return {
-    startsAt: openingPrice(form),
-    rows: gridRows(request, symbol),
-    notes: [rangeNote(form), ...noStopNote(request)],
-    parts:
-      base === undefined
-        ? undefined
-        : [
-            { title: $st('bot_grid_confirm_share', { coin: symbol.baseDisplay }), share: Number(base) },
-            {
-              title: $st('bot_grid_confirm_share', { coin: symbol.quoteDisplay }),
-              share: new SafeDecimal(1).minus(base).toNumber(),
-            },
-          ],
-  };
+/** From here on it is worth a word, as a part of the money. Each grid has some change. */
+const muchIdle = 0.01;
+const isMuchIdle = (opening: ReturnType<typeof openingOf>) =>
+  opening?.idleShare.greaterThan(muchIdle) ?? false;
+
+const shareOf = (coin: string, part: SafeDecimal) => ({
+  title: $st('bot_grid_confirm_share', { coin }),
+  share: part.toNumber(),
+});
+
+const sharesOf = (form: GridForm): Summary['parts'] => {
+  const opening = openingOf(form);
+  if (!opening) return undefined;
+  const { baseShare, idle, idleShare } = opening;
+  const { baseDisplay, quoteDisplay } = form.symbol;
+  const unused = isMuchIdle(opening) ? idleShare : new SafeDecimal(0);
+  return [
+    shareOf(baseDisplay, baseShare),
+    shareOf(quoteDisplay, new SafeDecimal(1).minus(baseShare).minus(unused)),
+    {
+      title: $st('bot_grid_confirm_idle', {
+        amount: num(idle.toSignificantDigits(3).toFixed(), 8, quoteDisplay) ?? '',
+      }),
+      share: unused.toNumber(),
+    },
+  ];
 };
+
+const idleNote = (form: GridForm): string[] => {
+  const { amount, baseDisplay } = form.symbol;
+  const step = num(new SafeDecimal(10).pow(-amount).toFixed(), amount, baseDisplay) ?? '';
+  return isMuchIdle(openingOf(form)) ? [$st('bot_grid_confirm_steps', { step })] : [];
+};
+
+/** What the confirm sheet of a spot grid says. */
+export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
+  startsAt: openingPrice(form),
+  rows: gridRows(request, form.symbol),
+  notes: [rangeNote(form), ...idleNote(form), ...noStopNote(request)],
+  parts: sharesOf(form),
+});
 
 /** The same for one that borrows, with the price at which that ends it. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
-  const { rows, ...summary } = gridSummary(request, form);
+  const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
+  const { rows, ...summary } = gridSummary(request, traded);
   const { precision, quoteDisplay } = form.symbol;
   const last = num(loanGridLiquidationPrice(form), precision, quoteDisplay);
   const noStop = noStopNote(request);
@@ -144,6 +166,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     rows: [...rows, { title: $st('martingale_ladder_liquidation'), value: last }],
     notes: [
       rangeNote(form),
+      ...idleNote(traded),
       ...(noStop.length && last ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
     ],

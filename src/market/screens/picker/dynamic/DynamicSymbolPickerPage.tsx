@@ -26,7 +26,7 @@ const menuTypes = Object.keys(titles) as PickerMenuType[];
 /** Chooses a pair from a market, arranged as the exchange arranges it. */
 export default function DynamicSymbolPickerPage() {
   const params = useParams('DynamicSymbolPicker') ?? {};
-  const { secondMenuId, onSymbolPickResult } = params;
+  const { secondMenuId, onSymbolPickResult, enableMaxLeverage } = params;
   // A link can say anything.
   const menuType = menuTypes.find((type) => type === params.menuType) ?? 'spot_main';
   const st = useStr();
@@ -58,7 +58,12 @@ export default function DynamicSymbolPickerPage() {
         key === TickerPageName.SNAR_LOW_PICKS ? (
           <ItemList {...scene} pageKey={key} onItemClick={choose} />
         ) : key === TickerPageName.PICKS ? (
-          <SymbolPickPage {...scene} pickFutures={isFutures} onItemClick={choose} />
+          <SymbolPickPage
+            {...scene}
+            {...{ enableMaxLeverage }}
+            pickFutures={isFutures}
+            onItemClick={choose}
+          />
         ) : menuType === 'spot_meme' ? (
           <MemeSymbolPicker {...scene} entries={entries} onItemClick={choose} />
         ) : (
@@ -67,6 +72,7 @@ export default function DynamicSymbolPickerPage() {
             entries={entries}
             firstId={secondMenuId}
             isFutures={isFutures}
+            enableMaxLeverage={enableMaxLeverage}
             onItemClick={choose}
           />
         )

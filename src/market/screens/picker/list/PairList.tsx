@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
@@ -27,6 +28,8 @@ export interface PairListProps {
   /** The rows set favourites instead of being picked. */
   favorEdit?: boolean;
   isFutures?: boolean;
+  /** The rows tell how much leverage their pairs allow. */
+  enableMaxLeverage?: boolean;
   showOnlineAt?: boolean;
   showFavorIcon?: boolean;
   headerShowVol?: boolean;
@@ -49,7 +52,7 @@ const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNA
 /** Pairs to choose from, under the titles that sort them. */
 export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorting, ...props }: Props) => {
   const { isFutures, favorEdit, showOnlineAt, showFavorIcon, headerShowVol = true, from } = props;
-  const { onFavor = toggleFavourite, emptyComponent } = props;
+  const { onFavor = toggleFavourite, emptyComponent, enableMaxLeverage } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
@@ -73,6 +76,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
   );
   const showsRates = focus && sorting.key === SymbolSortKey.fundingFee;
   const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { showsRates, marketCaps });
+  const maxLeverageOf = useMaxLeverages(enableMaxLeverage === true && focus);
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
     <View style={style.list}>
@@ -85,7 +89,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
       <FlashList
         ref={list}
         data={symbols}
-        extraData={[favorEdit, coins]}
+        extraData={[favorEdit, coins, maxLeverageOf]}
         keyExtractor={({ symbol }) => symbol}
         maintainVisibleContentPosition={{ disabled: true }}
         contentContainerStyle={{ paddingBottom: bottom + 16 }}
@@ -97,6 +101,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
             onFavor={onFavor}
             enableEditFavor={favorEdit}
             futuresIndex={rateOf(item)}
+            maxLeverage={maxLeverageOf(item.symbol)}
             shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
             showVol={headerShowVol}
             showMarketCap={coins !== undefined}

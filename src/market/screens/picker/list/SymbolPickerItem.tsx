@@ -5,12 +5,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { marketCapOf } from '../../meme/list/memeTabs';
 import { useIsFavourite } from '../../favourites/toggleFavourite';
-import { marketKindOf } from '../../../views/pair/marketKinds';
 import { shownCoins } from '../../../views/pair/shownCoins';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '../../../views/pair/PriceText';
@@ -23,6 +21,8 @@ interface Props extends Omit<RightColumnProps, 'change'> {
   onFavor: (symbol: ExchangeSymbol) => void;
   /** The whole row is a star that can be set. */
   enableEditFavor?: boolean;
+  /** Of a perpetual, where the list tells it. */
+  maxLeverage?: number;
   /** Marks favourites with a small star. */
   showFavorIcon?: boolean;
   /** The name of the stock behind the pair. */
@@ -36,12 +36,13 @@ interface Props extends Omit<RightColumnProps, 'change'> {
 /** A pair that can be picked. The row is drawn again when its own pair has news, and at no other time. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
   const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...more } = props;
-  const { showMarketCap = false, coin, ...right } = more;
+  const { showMarketCap = false, coin, maxLeverage, ...right } = more;
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const valueText = useValueText();
   const isFavor = useIsFavourite(item);
   const ticker = useRowTicker(item, right.visible);
+  const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}x`;
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
   return (
     <TouchableOpacity
@@ -59,21 +60,20 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
       <IconCoinMarket target={shownCoins(item).coin} size={28} isLeverage={item.isLeverage} />
       <View style={style.names}>
         <SymbolName symbol={item}>
-          {marketKindOf(item) !== 'spot' && <LeveragePill symbol={item.symbol} />}
           {isFavor && showFavorIcon && !enableEditFavor && (
             <Star size={12} color={colorWarning} fill={colorWarning} />
           )}
         </SymbolName>
         {shortName !== '' ? (
           <Text numberOfLines={1} style={style.shortName}>
-            {shortName}
+            {`${shortName}${leverage}`}
           </Text>
         ) : showMarketCap ? (
           <Text numberOfLines={1} style={style.shortName}>
             {valueText(marketCapOf(coin, ticker), { short: true })}
           </Text>
         ) : (
-          showVol && <VolumeText ticker={ticker} />
+          showVol && <VolumeText ticker={ticker}>{leverage}</VolumeText>
         )}
       </View>
       <PriceText symbol={item} ticker={ticker} />

@@ -35,7 +35,13 @@ export default function CoinMarginSymbolPicker() {
   return (
     <View style={style.page}>
       <PageHeader title={st('symbol_picker_title')} />
-      <ItemList focus isFutures pageKey={TickerPageName.FUTURE_COIN_STANDARD} onItemClick={pick} />
+      <ItemList
+        focus
+        isFutures
+        enableMaxLeverage
+        pageKey={TickerPageName.FUTURE_COIN_STANDARD}
+        onItemClick={pick}
+      />
     </View>
   );
 }

@@ -27,7 +27,7 @@ const lastTabKeyOf = (pickFutures?: boolean) =>
 
 /** Chooses a pair of the spot or of the futures market. */
 export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
-  const { pickFutures, ignoreCoinMargin, tab, from, type } = params;
+  const { pickFutures, ignoreCoinMargin, tab, from, type, enableMaxLeverage } = params;
   const st = useStr();
   const data = useSymbolDataV2();
   const hasFavourites =
@@ -71,6 +71,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         const list = {
           ...scene,
           from,
+          enableMaxLeverage,
           onItemClick: (symbol) => pick(symbol, page, params),
         } satisfies Partial<Parameters<typeof ItemList>[0]>;
         if (page === TickerPageName.FUTURE_PROP_TRADING)
