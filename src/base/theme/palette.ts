@@ -30,19 +30,33 @@ const colors = {
   error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B45309', '#F5A524'],
   pureColorReverse: ['#000000', '#FFFFFF'],
+  /** Text on what has the colour of text. */
+  onAccent: ['#FFFFFF', '#000000'],
+  /** Behind white text. */
+  night: ['#292C33', '#26282C'],
+  /** What a finger holds, and the bubble above it. */
+  thumb: ['#FFFFFF', '#2F1C13'],
+  bubble: ['#292C33', '#393C43'],
+  /** The chosen one of several, on `fill`. */
+  chosen: ['#FFFFFF', '#5C6068'],
+  /** Behind what users should know before they go on. */
+  notice: ['#FFF4DF', '#26282C'],
+} as const satisfies Record<string, [light: string, dark: string]>;
+
+// The theme's data bears more names, for code that comes from elsewhere. `useTheme` offers none of them.
+
+const others = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
   windowBackground: ['#F8F9FB', '#000000'],
   dialogTitleBackground: ['#F8F9FB', '#26282C'],
-  inputTradeBubbleBg: ['#292C33', '#393C43'],
   c_6E727D_2: ['#6E727D', '#AEB2BD'],
   c_FF7028_1: ['#FF7028', '#FF7028'],
   c_FF7028_2: ['#FF7028', '#FF8A4F'],
   c_FFEBE0_1: ['#FFEBE0', '#2F1C13'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-/** Pairs with a single use are named for their values. */
+/** Named for their values. */
 const pairTokens = [
-  'c_292C33_26282C',
   'c_393C43_5C6068',
   'c_6E727D_5C6068',
   'c_AEB2BD_FFFFFF',
@@ -56,18 +70,15 @@ const pairTokens = [
   'c_FFEBE0_26282C',
   'c_FFF1EA_26282C',
   'c_FFF1EA_393C43',
-  'c_FFF4DF_26282C',
-  'c_FFFFFF_000000',
   'c_FFFFFF_0C0D0F',
-  'c_FFFFFF_2F1C13',
-  'c_FFFFFF_5C6068',
 ] as const;
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Other names of the same colours, for code that comes from elsewhere. */
+/** By other names. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
+  c_292C33_26282C: 'night',
   c_292C33_FFFFFF: 'accent',
   c_6E727D_9AA0AA: 'secondary',
   c_AEB2BD_5C6068: 'secondarySub',
@@ -80,9 +91,13 @@ const aliases = {
   c_F8F9FB_17191C: 'bgInfo',
   c_F8F9FB_26282C: 'dialogTitleBackground',
   c_FFF1EA_2F1C13: 'primaryL1',
+  c_FFF4DF_26282C: 'notice',
+  c_FFFFFF_000000: 'onAccent',
   c_FFFFFF_121317: 'bg',
   c_FFFFFF_17191C: 'card',
   c_FFFFFF_26282C: 'raised',
+  c_FFFFFF_2F1C13: 'thumb',
+  c_FFFFFF_5C6068: 'chosen',
   dialog: 'card',
   divider1: 'fill',
   separator: 'bgUI',
@@ -90,6 +105,7 @@ const aliases = {
   orderCardBorder: 'divider',
   inputBorderColor: 'frame',
   inputTradeBg: 'fill',
+  inputTradeBubbleBg: 'bubble',
   colorAccent: 'accent',
   colorAccent2: 'accentSub',
   colorText: 'secondary',
@@ -128,15 +144,15 @@ const aliases = {
   c_FFFFFF_3: 'card',
   c_FFFFFF_4: 'raised',
   c_FFFFFF_5: 'whiteFont',
-} as const satisfies Record<string, keyof typeof colors | PairToken>;
+} as const satisfies Record<string, keyof typeof colors | keyof typeof others | PairToken>;
 
-export type Palette = Record<keyof typeof colors | PairToken | keyof typeof aliases, string>;
+export type Palette = Record<keyof typeof colors, string>;
 
 export const createPalette = (isLight: boolean) => {
   const palette = Object.fromEntries([
-    ...Object.entries(colors).map(([name, pair]) => [name, pair[isLight ? 0 : 1]]),
+    ...Object.entries({ ...colors, ...others }).map(([name, pair]) => [name, pair[isLight ? 0 : 1]]),
     ...pairTokens.map((token) => [token, `#${token.split('_')[isLight ? 1 : 2]}`]),
   ]);
-  const others = Object.entries(aliases).map(([name, color]) => [name, palette[color]]);
-  return { ...palette, ...Object.fromEntries(others) } as Palette;
+  const named = Object.entries(aliases).map(([name, color]) => [name, palette[color]]);
+  return { ...palette, ...Object.fromEntries(named) } as Palette;
 };

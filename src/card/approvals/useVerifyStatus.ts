@@ -6,12 +6,12 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import type { Approval, ApprovalStatus } from '../terms';
 
-type Look = [color: 'accentSub' | 'green' | 'red', Icon: LucideIcon, text: PlainMessageId];
+type Look = [color: 'accentSub' | 'green' | 'error', Icon: LucideIcon, text: PlainMessageId];
 
 const looks: Record<ApprovalStatus, Look> = {
   PENDING: ['accentSub', Clock, 'pay_card_visa_verify_status_PENDING'],
   PASS: ['green', CircleCheck, 'pay_card_visa_verify_status_PASS'],
-  REJECT: ['red', CircleX, 'pay_card_visa_verify_status_REJECT'],
+  REJECT: ['error', CircleX, 'pay_card_visa_verify_status_REJECT'],
   TIMEOUT: ['accentSub', Clock, 'pay_card_visa_verify_status_TIMEOUT'],
 };
 

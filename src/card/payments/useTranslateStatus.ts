@@ -35,14 +35,14 @@ const amber = '#FFBC08';
 /** Whether a payment came or went, and how it stands. */
 export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
   const st = useStr();
-  const { green, red, secondary } = useTheme();
+  const { green, error, secondary } = useTheme();
   const { kind, status } = payment;
   const symbol = signOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
     PENDING: kind === 'ADJUSTMENT' ? green : amber,
     SUCCESS: green,
-    FAIL: red,
+    FAIL: error,
     RELEASED: secondary,
   };
   const statusColor = symbol === '+' || !status ? secondary : colors[status];

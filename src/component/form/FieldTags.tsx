@@ -22,7 +22,7 @@ export const FieldTags = ({
   onSelectTagIndex,
 }: FieldTagsProps) => {
   const own = useTextInputStyle();
-  const { buttonDisabledBackground, buttonDisabledTextColor } = useTheme();
+  const { divider, secondarySub } = useTheme();
   return (
     <View style={own.tagContainer}>
       {tag?.map((entry, index) => (
@@ -34,15 +34,13 @@ export const FieldTags = ({
           style={
             typeof entry === 'string' && [
               own.tagView,
-              tagDisabled && { backgroundColor: buttonDisabledBackground },
+              tagDisabled && { backgroundColor: divider },
               tagWrapStyle,
             ]
           }
         >
           {typeof entry === 'string' ? (
-            <Text style={[own.tagText, tagDisabled && { color: buttonDisabledTextColor }, tagTextStyle]}>
-              {entry}
-            </Text>
+            <Text style={[own.tagText, tagDisabled && { color: secondarySub }, tagTextStyle]}>{entry}</Text>
           ) : (
             entry
           )}

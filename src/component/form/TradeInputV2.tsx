@@ -96,7 +96,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 8,
     paddingVertical: 3,
     borderRadius: 4,
-    backgroundColor: t.inputTradeBubbleBg,
+    backgroundColor: t.bubble,
     pointerEvents: 'none',
   },
   estimate: { ...font.tag, color: t.whiteFont, fontVariant: ['tabular-nums'] },
@@ -107,6 +107,6 @@ const styles = createStyles((t) => ({
     width: 6,
     height: 6,
     transform: [{ rotate: '45deg' }],
-    backgroundColor: t.inputTradeBubbleBg,
+    backgroundColor: t.bubble,
   },
 }));

@@ -19,7 +19,7 @@ const bars = [0.5, 0.8, 0.6, 1, 0.7];
 
 /** Candles that rise and fall while a list loads. */
 const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
-  const { colorLoading } = useTheme();
+  const { secondarySub } = useTheme();
   const isMoving = !useReducedMotion() && isPlaying;
   return (
     <View style={styles.candles}>
@@ -28,7 +28,7 @@ const Candles = ({ isPlaying }: { isPlaying: boolean }) => {
           key={share}
           style={[
             styles.candle,
-            { height: 24 * share, backgroundColor: colorLoading },
+            { height: 24 * share, backgroundColor: secondarySub },
             isMoving && [styles.moving, { animationDelay: `${index * -150}ms` } as ViewStyle],
           ]}
         />

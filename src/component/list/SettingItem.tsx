@@ -76,8 +76,8 @@ export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
 
 /** Something new. */
 export const RedDot = ({ style }: { style?: StyleProp<ViewStyle> }) => {
-  const { red } = useTheme();
-  return <View style={[{ width: 8, height: 8, borderRadius: 4, backgroundColor: red }, style]} />;
+  const { error } = useTheme();
+  return <View style={[{ width: 8, height: 8, borderRadius: 4, backgroundColor: error }, style]} />;
 };
 
 const styles = createStyles((t) => ({

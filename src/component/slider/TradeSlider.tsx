@@ -30,7 +30,7 @@ export const texts: Record<TradeSliderType, (progress: number) => string> = {
 /** Takes a share of a balance. */
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
-  const { c_FFFFFF_2F1C13: fill, accent } = useTheme();
+  const { thumb: fill, accent } = useTheme();
   return (
     <DrawnSlider
       {...slider}

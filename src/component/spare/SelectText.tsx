@@ -20,7 +20,7 @@ export const SelectText = ({ text, selected, onSelected, disabled = false, style
   const theme = useTheme();
   const [isLit, setLit] = useState(selected);
   const hasWidth = StyleSheet.flatten(style)?.width !== undefined;
-  const quietColor = disabled ? theme.frame : theme.c_6E727D_2;
+  const quietColor = disabled ? theme.frame : theme.secondary;
   return (
     <TouchableOpacity
       role="button"

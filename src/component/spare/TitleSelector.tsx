@@ -18,7 +18,7 @@ export const TitleSelector = <Key extends string | number>({
   onCurrentKeyChanged,
 }: Props<Key>) => {
   const style = useStyle(styles);
-  const { colorAccent2 } = useTheme();
+  const { accentSub } = useTheme();
   const width = items.length ? Math.floor(100 / items.length - 1) : 100;
   return (
     <View role="radiogroup" style={style.row}>
@@ -31,13 +31,13 @@ export const TitleSelector = <Key extends string | number>({
             aria-checked={isChosen}
             hitSlop={{ top: 5, bottom: 5 }}
             onPress={() => onCurrentKeyChanged(key)}
-            style={[style.box, { width: `${width}%` }, isChosen && { backgroundColor: `${colorAccent2}33` }]}
+            style={[style.box, { width: `${width}%` }, isChosen && { backgroundColor: `${accentSub}33` }]}
           >
             <Text
               // A name breaks between its words, never within one.
               numberOfLines={name.includes(' ') ? 2 : 1}
               maxFontSizeMultiplier={1.2}
-              style={[style.name, isChosen && { color: colorAccent2, fontWeight: '600' }]}
+              style={[style.name, isChosen && { color: accentSub, fontWeight: '600' }]}
             >
               {name}
             </Text>

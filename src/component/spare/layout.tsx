@@ -74,7 +74,7 @@ export const ShadowRadiusBox = ({
     <View
       style={[
         {
-          backgroundColor: theme.dialogTitleBackground,
+          backgroundColor: theme.fill,
           borderWidth: border.width,
           borderColor: border.color,
         },

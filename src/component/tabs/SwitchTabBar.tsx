@@ -85,7 +85,7 @@ const styles = createStyles((t) => ({
     width: '50%',
     borderWidth: 1,
     borderColor: t.fill,
-    backgroundColor: t.c_FFFFFF_5C6068,
+    backgroundColor: t.chosen,
   },
   side: { flex: 1, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   title: { ...font.label, color: t.accentSub },

@@ -56,7 +56,7 @@ export const HorizontalTips = ({
 };
 
 const styles = createStyles((t) => ({
-  banner: { flexDirection: 'row', borderRadius: 8, backgroundColor: t.c_FFF4DF_26282C },
+  banner: { flexDirection: 'row', borderRadius: 8, backgroundColor: t.notice },
   words: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
   icon: { flexShrink: 0, marginTop: 1 },
   text: { flex: 1, ...font.label, color: t.accent },

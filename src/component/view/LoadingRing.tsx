@@ -4,8 +4,8 @@ import { TurningView } from './TurningView';
 
 /** The app's sign that something is on its way. */
 export const LoadingRing = ({ size, color, style }: { size: number; color?: string; style?: ViewStyle }) => {
-  const { colorLoading } = useTheme();
-  const ink = color ?? colorLoading;
+  const { secondarySub } = useTheme();
+  const ink = color ?? secondarySub;
   const ring = {
     width: size,
     height: size,

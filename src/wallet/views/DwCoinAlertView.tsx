@@ -47,7 +47,7 @@ const styles = createStyles((t) => ({
     marginTop: 12,
     padding: 12,
     borderRadius: 8,
-    backgroundColor: t.c_FFF4DF_26282C,
+    backgroundColor: t.notice,
   },
   error: { backgroundColor: t.primaryL1 },
   icon: { flexShrink: 0, marginTop: 1 },

@@ -48,6 +48,6 @@ const styles = createStyles((t) => ({
   name: { ...font.body, color: t.accent },
   time: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   amount: { ...font.body, fontWeight: '600', color: t.green, fontVariant: ['tabular-nums'] },
-  taken: { color: t.red },
+  taken: { color: t.error },
   unknown: { color: t.accent },
 }));

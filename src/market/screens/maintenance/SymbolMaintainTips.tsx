@@ -33,7 +33,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: 8,
-    backgroundColor: t.c_FFF4DF_26282C,
+    backgroundColor: t.notice,
   },
   space: { marginTop: 12 },
   text: { flex: 1, ...font.label, color: t.accent },

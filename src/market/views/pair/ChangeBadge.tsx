@@ -65,7 +65,7 @@ const styles = createStyles((t) => ({
     paddingVertical: 8,
     borderRadius: 8,
   },
-  shade: { borderRadius: 8, backgroundColor: t.c_292C33_26282C },
+  shade: { borderRadius: 8, backgroundColor: t.night },
   text: {
     lineHeight: 19,
     fontWeight: 'bold',

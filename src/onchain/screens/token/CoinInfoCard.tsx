@@ -138,7 +138,7 @@ const styles = createStyles((t) => ({
   traded: { gap: 12 },
   periods: { flexDirection: 'row', padding: 2, borderRadius: 10, backgroundColor: t.fill },
   period: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
-  chosen: { backgroundColor: t.c_FFFFFF_5C6068 },
+  chosen: { backgroundColor: t.chosen },
   periodName: { ...font.label, fontWeight: '600', color: t.accent },
   periodChange: { ...font.tag },
   columns: { flexDirection: 'row', gap: 8 },

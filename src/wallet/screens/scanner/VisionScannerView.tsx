@@ -158,7 +158,7 @@ const styles = createStyles((t) => ({
     borderRadius: 28,
     alignItems: 'center',
     justifyContent: 'center',
-    backgroundColor: t.c_292C33_26282C,
+    backgroundColor: t.night,
   },
   pictureText: {
     paddingHorizontal: 8,

@@ -74,9 +74,7 @@ export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentP
     <VButton
       {...button}
       style={disabled ? [style, { backgroundColor: theme.divider }] : style}
-      textStyle={
-        disabled ? [textStyle, { color: theme.secondary }] : [{ color: theme.c_FFFFFF_000000 }, textStyle]
-      }
+      textStyle={disabled ? [textStyle, { color: theme.secondary }] : [{ color: theme.onAccent }, textStyle]}
     />
   );
 };

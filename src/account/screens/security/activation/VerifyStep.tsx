@@ -51,7 +51,7 @@ const styles = createStyles((t) => ({
   },
   filled: { borderColor: t.accent, backgroundColor: t.accent },
   number: { fontSize: 16, fontWeight: '600', color: t.secondary },
-  filledNumber: { color: t.c_FFFFFF_000000 },
+  filledNumber: { color: t.onAccent },
   title: { ...font.label, textAlign: 'center', color: t.secondary },
   reached: { color: t.accent },
 }));

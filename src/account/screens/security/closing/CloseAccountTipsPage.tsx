@@ -132,7 +132,7 @@ const styles = createStyles((t) => ({
     minHeight: 46,
     paddingHorizontal: 32,
     borderRadius: 23,
-    backgroundColor: t.c_292C33_26282C,
+    backgroundColor: t.night,
   },
   confirmText: { fontWeight: '700', color: t.whiteFont },
 }));

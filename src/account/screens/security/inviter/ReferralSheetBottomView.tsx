@@ -13,7 +13,7 @@ export default function ReferralSheetBottomView({
 }: {
   initialRouteName: ReferralsSheetRouterName;
 }) {
-  const { dialog: background } = useTheme();
+  const { card: background } = useTheme();
   const theme = { ...DefaultTheme, colors: { ...DefaultTheme.colors, background } };
   return (
     <NavigationIndependentTree>

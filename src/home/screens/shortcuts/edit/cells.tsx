@@ -18,10 +18,10 @@ interface BadgeProps {
 /** The mark at the corner of a shortcut that is being arranged. */
 export const HomeQuickBadge = ({ type, onPress, label }: BadgeProps) => {
   const style = useStyle(styles);
-  const { secondary, red } = useTheme();
+  const { secondary, error } = useTheme();
   const mark =
     (type === 'add' && <CirclePlus size={16} color={secondary} />) ||
-    (type === 'remove' && <CircleMinus size={16} color={red} />) ||
+    (type === 'remove' && <CircleMinus size={16} color={error} />) ||
     null;
   if (!onPress) return <View style={style.badge}>{mark}</View>;
   return (

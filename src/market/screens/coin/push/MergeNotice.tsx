@@ -29,7 +29,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: 8,
-    backgroundColor: t.c_FFF4DF_26282C,
+    backgroundColor: t.notice,
   },
   text: { ...font.label, color: t.accent },
 }));

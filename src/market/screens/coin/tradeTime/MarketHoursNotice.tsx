@@ -87,7 +87,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     paddingStart: 12,
     borderRadius: 8,
-    backgroundColor: t.c_FFF4DF_26282C,
+    backgroundColor: t.notice,
   },
   text: {
     flex: 1,
