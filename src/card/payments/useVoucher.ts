@@ -92,7 +92,7 @@ export const useVoucher = (payment: CardPayment) => {
   const left = MAX_UPLOAD_COUNT - images.length;
   const add = () =>
     addPictures(
-      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6 },
+      { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6, keepsTaken: true },
       st,
       (pictures) => {
         if (pictures.some(({ size }) => size > mostBytes)) toast(st('invoice_upload_max_size'));

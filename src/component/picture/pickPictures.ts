@@ -8,6 +8,7 @@ import {
 } from 'expo-image-picker';
 import { Alert } from 'react-native';
 import { $st } from '@/base/texts/translate';
+import { savePicture } from '@/platform/savePicture';
 import { leadToSettings } from './leadToSettings';
 import { type FrameOptions, pictureFrame } from './pictureFrame';
 import { whileDrawn } from './whileDrawn';
@@ -29,6 +30,8 @@ export interface PickOptions extends FrameOptions {
   includeBase64?: boolean;
   /** The user can take a new one, too. */
   canTake?: boolean;
+  /** A new one also goes to the user's photos, where these may be added to. */
+  keepsTaken?: boolean;
 }
 
 /** Whether the picture is still to be taken; nothing when the user goes back. */
@@ -47,18 +50,23 @@ const askWhetherToTake = () =>
     );
   });
 
-const take = async () => {
+const take = async ({ keepsTaken }: PickOptions) => {
   const { granted } = await requestCameraPermissionsAsync();
-  if (granted) return (await launchCameraAsync({ mediaTypes: 'images' })).assets;
-  leadToSettings($st('pick_image_no_camera'));
-  return null;
+  if (!granted) {
+    leadToSettings($st('pick_image_no_camera'));
+    return null;
+  }
+  const { assets } = await launchCameraAsync({ mediaTypes: 'images' });
+  if (keepsTaken) for (const { uri } of assets ?? []) await savePicture(uri).catch(() => false);
+  return assets;
 };
 
-const choose = async ({ multiple: allowsMultipleSelection, canTake }: PickOptions) => {
+const choose = async (options: PickOptions) => {
+  const { multiple: allowsMultipleSelection, canTake } = options;
   const isNew = canTake ? await askWhetherToTake() : false;
   if (isNew === undefined) return [];
   const pictures = isNew
-    ? await take()
+    ? await take(options)
     : (await launchImageLibraryAsync({ mediaTypes: 'images', allowsMultipleSelection })).assets;
   return pictures ?? [];
 };
