@@ -4,6 +4,7 @@ import { lendRouter } from '@/base/route/pageInFront';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
+import * as toasts from '../toast/toasts';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
 import { settleTry } from './changeIds';
@@ -50,6 +51,21 @@ test('a lost answer is looked for, and never sent for again', async () => {
   await vi.advanceTimersByTimeAsync(3000);
   expect(await ended).toEqual({ end: 'accepted', reply: 'found' });
   expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('an answer that keeps its user waiting is spoken of until it comes', async () => {
+  const takeAway = vi.fn();
+  const showToast = vi.spyOn(toasts, 'showToast').mockReturnValue(takeAway);
+  const answer = new Subject<string>();
+  const ended = close(({ send }) => send(() => answer, nobody));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(showToast).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(showToast).toHaveBeenCalledTimes(1);
+  expect(takeAway).not.toHaveBeenCalled();
+  answer.next('closed');
+  await ended;
+  expect(takeAway).toHaveBeenCalled();
 });
 
 test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {

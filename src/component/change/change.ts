@@ -29,6 +29,7 @@ import { forgetTry, keepTry, keptTry } from './changeIds';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
+import { tellWaiting } from './tellWaiting';
 
 /** The user did not say yes, or is gone. */
 class Stopped extends Error {}
@@ -207,12 +208,14 @@ const createTools = (
     // An earlier try may have gone through without a word.
     const before =
       earlier &&
-      (await find(lookBack(earlier)).catch(async (error: unknown) => {
-        if (!kept?.isOver) throw error;
-        // It would stay unknown for good, and never let its user do the same again.
-        await ask(askAnew());
-        return undefined;
-      }));
+      (await find(lookBack(earlier))
+        .finally(tellWaiting(page.isInFront))
+        .catch(async (error: unknown) => {
+          if (!kept?.isOver) throw error;
+          // It would stay unknown for good, and never let its user do the same again.
+          await ask(askAnew());
+          return undefined;
+        }));
     let sent = earlier ?? firstTry(thing);
     const forget = () => {
       forgetTry(key, sent.id);
@@ -239,6 +242,7 @@ const createTools = (
       stopIfGone();
       keepTry(key, sent, chosen);
       claim(sent.id);
+      const stopWaiting = tellWaiting(page.isInFront);
       try {
         // What has been sent goes through, whoever is signed in by then.
         return accept(await firstValueFrom(request(sent.id, answer)));
@@ -255,7 +259,10 @@ const createTools = (
         if (landed !== undefined && !(landed instanceof CalledOff)) return accept(landed, false);
         forget();
         if (!answerTo) throw error;
+        stopWaiting();
         answer = await ask(answerTo(error));
+      } finally {
+        stopWaiting();
       }
     }
   };

@@ -10,13 +10,14 @@ import {
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import type { explainedBy } from './explainedBy';
 import { NumberInput } from './NumberInput';
 import { useFieldFocus } from './useFieldFocus';
 
-interface Props extends Pick<
-  TextInputProps,
-  'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'
-> {
+interface Props
+  extends
+    ReturnType<typeof explainedBy>,
+    Pick<TextInputProps, 'onFocus' | 'onBlur' | 'editable' | 'testID' | 'inputAccessoryViewID'> {
   ref?: Ref<TextInput>;
   label: string;
   /** A plain number. What is set from outside, such as a price of the order book, needs the pair's decimals. */

@@ -14,12 +14,18 @@ export interface Toast {
 const shown = createLiveValue<readonly Toast[]>([]);
 let lastId = 0;
 
-export const showToast = (text: string, position: ToastPosition, duration: number) => {
+/** Gives the way to take it away before its time. */
+export const showToast = (text: string, position: ToastPosition, duration: number): (() => void) => {
   lastId += 1;
   const toast = { id: lastId, text, position, duration };
   // Two at one place could not be read.
   shown.set([...shown.get().filter((other) => other.position !== position), toast]);
-  setTimeout(() => shown.set(shown.get().filter((other) => other !== toast)), duration);
+  const takeAway = () => {
+    clearTimeout(timer);
+    shown.set(shown.get().filter((other) => other !== toast));
+  };
+  const timer = setTimeout(takeAway, duration);
+  return takeAway;
 };
 
 export const useToasts = shown.use;

@@ -31,6 +31,8 @@ interface PricedOrder {
 export interface OrderFigures {
   /** The most that can be ordered, in the base coin. */
   canBuy: SafeDecimal;
+  /** So much of it closes what is held. */
+  closing: SafeDecimal;
   /** The money that the part needs which opens a position. */
   margin: SafeDecimal;
   fee: SafeDecimal;
@@ -95,7 +97,13 @@ export const orderFigures = (
   const none = new SafeDecimal(0);
   const { own, closed } = metBy(asset, order);
   if (tradePrice.isZero() || !settings.leverage)
-    return { canBuy: reduceOnly ? sizeOf(closed) : none, margin: none, fee: none, liquidationPrice: none };
+    return {
+      canBuy: reduceOnly ? sizeOf(closed) : none,
+      closing: none,
+      margin: none,
+      fee: none,
+      liquidationPrice: none,
+    };
   const quantity = new SafeDecimal(order.quantity);
   const closing = SafeDecimal.min(quantity, sizeOf(closed));
   const opening = reduceOnly ? none : quantity.minus(closing);
@@ -112,7 +120,7 @@ export const orderFigures = (
     .times(tradePrice);
   const canBuy = sizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
   const fee = quantity.times(tradePrice).times(rate);
-  if (!opening.greaterThan(0)) return { canBuy, margin, fee, liquidationPrice: none };
+  if (!opening.greaterThan(0)) return { canBuy, closing, margin, fee, liquidationPrice: none };
 
   const position = sizeOf(own).plus(opening);
   const avgPrice = sizeOf(own)
@@ -130,5 +138,5 @@ export const orderFigures = (
     assets: isCross ? crossMoney(asset, order, left).plus(closedGain) : margin.plus(own?.isolatedMargin ?? 0),
     otherSpending: isCross ? fee : value.times(rate),
   });
-  return { canBuy, margin, fee, liquidationPrice };
+  return { canBuy, closing, margin, fee, liquidationPrice };
 };

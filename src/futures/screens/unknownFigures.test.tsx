@@ -85,12 +85,12 @@ test('a position whose size and leverage nobody tells gets its stop-loss', async
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
   await turn('answers', { kind: 'noFigures' });
   const user = await open(() => <PositionList symbol={symbol.symbol} isActive />);
-  await user.click(await screen.findByRole('button', { name: 'TP/SL' }));
+  await user.click(await screen.findByRole('button', { name: 'Profit / stop' }));
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no stop-loss to set');
   await user.type(stop, '30000');
   await user.click(screen.getByRole('button', { name: 'Set' }));
-  await screen.findByRole('button', { name: 'TP/SL (1)' });
+  await screen.findByRole('button', { name: 'Profit / stop (1)' });
   await turn('answers', { kind: 'asEver' });
   expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ type: 'CLOSE', trigger_price: '30000' }]);
 });

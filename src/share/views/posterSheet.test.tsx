@@ -49,7 +49,7 @@ test('what tells of money is neither drawn nor told before its owner wants it', 
   await open(async () => data);
   expect(screen.queryByText('+600 USDT')).toBeNull();
   expect(screen.queryByText('As text')).toBeNull();
-  await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));
+  await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   expect(screen.getByText('+600 USDT')).toBeTruthy();
   expect(screen.getByText('As text')).toBeTruthy();
 });
@@ -87,7 +87,7 @@ test('its owner chooses what stands above the figure', async () => {
 
 test('the tap hands over the picture that stands there, drawn before', async () => {
   await open({ ...data, setting: { showProfile: true, showPnl: true } });
-  await userEvent.click(screen.getByRole('switch', { name: 'Show PnL and amounts' }));
+  await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
   const times = drawn.length;
   await userEvent.click(screen.getByText('Share'));

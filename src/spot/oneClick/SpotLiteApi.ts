@@ -13,21 +13,13 @@ import {
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import type { Filled } from '@/trade_api/submit/tellFilled';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };
 const signed = { ...token, signature: true };
 
 const readSlippage = defineRecord({ buy_slippage: text(), sell_slippage: text() });
-
-/** What has become of an order. A price or a fee that isn't told is 0, or no number. */
-export interface Filled {
-  amount: number;
-  price: number;
-  fee: number;
-  /** The quote coin, where nothing is said. */
-  feeCoin?: string;
-}
 
 const readPage = (reply: unknown) => ({
   rows: promisedList(reply, 'results'),

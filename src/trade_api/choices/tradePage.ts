@@ -6,8 +6,8 @@ import type { AppPreferences } from './appPreferences';
 
 /** What the pages of the trade tab are opened with. */
 export interface TradePageParams {
-  /** Shows the form, however far the page was scrolled. */
-  scrollToPosition?: 'top';
+  /** Shows the form, or on the futures page the positions, however far the page was scrolled. */
+  scrollToPosition?: 'top' | 'positions';
   /** Whether the spot form buys or sells. */
   side?: 'BUY' | 'SELL';
   /** The list to show below the futures form. */
@@ -37,6 +37,12 @@ export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 's
 
 export const scrollFuturesPageTop = (symbol: string, sourceType?: TradePageParams['sourceType']) =>
   goToFuturesPage(symbol, { scrollToPosition: 'top', sourceType });
+
+/** Shows what is held of a pair. */
+export const openPositions = (symbol: string) => {
+  changeFutureSymbolInfo(symbol);
+  goToFuturesPage(symbol, { scrollToPosition: 'positions', sourceType: 'positions' });
+};
 
 /** From a list: shows the pair of a row in the form above. */
 export const changeFuturesPageSymbol = (symbol: string) => {

@@ -1,6 +1,7 @@
 import { useId, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import type { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
@@ -36,7 +37,8 @@ export const ExitInput = ({
   isForBothSides = false,
   label,
   isWrong,
-}: ExitProps & { label: string; isWrong: boolean }) => {
+  explained,
+}: ExitProps & { label: string; isWrong: boolean; explained?: ReturnType<typeof explainedBy> }) => {
   const st = useStr();
   const name = exit.mode === 'tp' ? 'tpInputMode' : 'slInputMode';
   const stored = useAppPreferences(name);
@@ -76,6 +78,7 @@ export const ExitInput = ({
       precision={decimals[by]}
       estimate={estimate()}
       isWrong={isWrong}
+      {...explained}
       suffix={
         isForBothSides ? (
           '%'

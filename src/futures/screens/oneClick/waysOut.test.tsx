@@ -112,7 +112,9 @@ test('closing a part names what could close more of the rest, and takes it away 
   expect(screen.getByText('Ends with the position')).toBeTruthy();
   await userEvent.clear(quantity);
   await userEvent.type(quantity, '0.01');
-  await userEvent.click(screen.getByRole('checkbox', { name: 'Also cancel the TP/SL of parts' }));
+  await userEvent.click(
+    screen.getByRole('checkbox', { name: 'Also cancel the take-profit / stop-loss of parts' }),
+  );
   await press('Close 0.01 BTC at market');
   await waitFor(async () => expect((await read()).partExits).toEqual([]));
   expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });

@@ -116,8 +116,8 @@ test.each([...cases, hanging])('%s, while %s', async (_name, _event, typed, happ
   if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
   sheet.isOpen = happen;
   await act(() => form.result.current.submit());
-  expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? 'Order placed');
   expect(changeFutures).toHaveBeenCalledTimes(refusal ? 0 : 1);
+  await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(refusal ?? 'Order placed'));
 });
 
 type Chosen = () => Partial<OpeningEntry> & { stop?: string };

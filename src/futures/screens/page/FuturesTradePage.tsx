@@ -148,10 +148,13 @@ export default function FuturesTradePage() {
   /** Of what stands above the form: notices come late. */
   const [headHeight, setHeadHeight] = useState(0);
   const page = useRef<ScrollView>(null);
+  const positionsAt = useRef(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'futures_perp'>>();
   const navigation = useNavigation<NavigationProp<TradeTabPages, 'futures_perp'>>();
   useEffect(() => {
-    if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
+    const place = { top: 0, positions: positionsAt.current };
+    if (params?.scrollToPosition)
+      page.current?.scrollTo({ y: place[params.scrollToPosition], animated: false });
     if (params?.sourceType) SetAppPreferences('futuresListTab', params.sourceType);
   }, [params]);
   useEffect(() => {
@@ -194,7 +197,13 @@ export default function FuturesTradePage() {
           </View>
         </View>
         <OneClickSection symbol={symbol} isActive={isActive} />
-        <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+        <View
+          onLayout={({ nativeEvent }) => {
+            positionsAt.current = nativeEvent.layout.y;
+          }}
+        >
+          <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+        </View>
         <OneClickInvitation symbol={symbol} isActive={isActive} />
       </FormScroll>
       <StreamNotice />

@@ -7,7 +7,7 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { tellFilled } from './tellSpotOrder';
+import { tellCoins } from './tellSpotOrder';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
 beforeEach(() => lendForTests('http://localhost'));
@@ -19,7 +19,7 @@ test.each([
   ['has ended with nothing traded', { ...traded, amount: 0 }, /^Nothing was traded/],
 ])('an order that %s', async (_, filled, words) => {
   const toasts = renderHook(useToasts);
-  tellFilled({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
+  tellCoins({ symbol, side: 'BUY' }, () => of(filled))({ end: 'accepted', reply: {} });
   await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
 });
 
@@ -30,7 +30,7 @@ test.each([
   'a %s that has traded says at what price, and leads to what it has brought',
   async (side, title, coin) => {
     render(<OverlayHost />);
-    act(() => tellFilled({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
+    act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
     expect(screen.getByRole('alert').textContent).toContain(`${title}At 70,000 USDT · Fee 0.7 USDT`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });

@@ -16,6 +16,8 @@ interface LimitOrder {
   price: string;
   /** The order may only wait in the book, never trade at once. */
   isPostOnly: boolean;
+  /** A sheet asks anyway, beside the price: only one that is far beyond the market is worth a question of its own. */
+  isAskedAnyway?: boolean;
 }
 
 /**
@@ -23,7 +25,13 @@ interface LimitOrder {
  * come to the limit: it trades at that price or a better one. A silent book stops nobody: then the latest price tells of a limit
  * far beyond it.
  */
-export const checkLimitPrice = ({ pair, side, price, isPostOnly }: LimitOrder): Observable<Doubt | true> => {
+export const checkLimitPrice = ({
+  pair,
+  side,
+  price,
+  isPostOnly,
+  isAskedAnyway = false,
+}: LimitOrder): Observable<Doubt | true> => {
   const { base, quote } = pair;
   const farPrice = () =>
     querySymbolTicker(base, quote).pipe(
@@ -39,12 +47,11 @@ export const checkLimitPrice = ({ pair, side, price, isPostOnly }: LimitOrder): 
       const tradesAtOnce =
         best !== undefined && (side === 'BUY' ? Number(price) >= best : Number(price) <= best);
       if (!tradesAtOnce) return true;
-      if (!isPostOnly)
-        return {
-          ...doubtFarPrice({ pair: { base, quote }, side, price }),
-          isSlight: !isFarPrice(side, price, best),
-        };
-      throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
+      if (isPostOnly)
+        throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));
+      const isSlight = !isFarPrice(side, price, best);
+      if (isSlight && isAskedAnyway) return true;
+      return { ...doubtFarPrice({ pair: { base, quote }, side, price }), isSlight };
     }),
   );
 };

@@ -156,6 +156,27 @@ test('a stop-loss sells at its trigger, unless the user says otherwise, and warn
   await user.clear(price);
   await user.type(price, '42000');
   await screen.findByText(warning);
+  // What was typed for after the fall is no price to sell at now.
+  await user.click(screen.getByText('Limit'));
+  const latest = screen.getByRole('textbox', { name: 'Price' });
+  await waitFor(() => expect(latest).toHaveProperty('value', expect.stringMatching(/^[56]\d,?\d/)));
+});
+
+test('a limit at the price that the form has filled in asks once', async () => {
+  const user = await openPageForTests(
+    { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
+    'Form',
+  );
+  const price = await screen.findByRole('textbox', { name: 'Price' });
+  await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
+  // Within reach of the best offer.
+  const typed = Number(price.getAttribute('value')?.replace(',', '')) * 1.002;
+  await user.clear(price);
+  await user.type(price, typed.toFixed(2));
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.01');
+  await user.click(screen.getByRole('button', { name: 'Buy' }));
+  await user.click((await confirmIn()).yes);
+  await screen.findByText(/^Bought 0\.01 BTC$/);
 });
 
 test('a stop-limit order waits for its trigger, and can be taken back', async () => {

@@ -7,7 +7,7 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { submitOrder } from '@/trade_api/submit/submitOrder';
-import { tellFilled } from '../orders/tellSpotOrder';
+import { tellCoins } from '../orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
 import {
@@ -85,6 +85,6 @@ export const submitOneClickOrder = (
       refreshSpotLiteOrders();
     },
     empty: after,
-    tell: tellFilled(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
+    tell: tellCoins(choice, ({ hm_order_id }) => SpotLiteApi.filledIn(hm_order_id, { base, quote })),
   });
 };

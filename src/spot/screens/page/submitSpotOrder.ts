@@ -129,7 +129,13 @@ export const submitSpotOrder = (
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
           spotSizeOf(withPrice(order));
-          return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly });
+          return checkLimitPrice({
+            pair: { base, quote },
+            side,
+            price: limit,
+            isPostOnly,
+            isAskedAnyway: isAsked,
+          });
         }
         return price.look().pipe(
           switchMap(() => {

@@ -21,7 +21,7 @@ const tabs = {
   tradeRecords: { title: 'word_trades', Tab: StepRecords },
   fundingFee: { title: 'record_funding', Tab: FundingRecords },
   marginRecords: { title: 'one_click_margin', Tab: MarginRecords },
-  tpslRecords: { title: 'exits_button', Tab: ExitRecords },
+  tpslRecords: { title: 'futures_with_exits', Tab: ExitRecords },
 } as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<TabProps> }>;
 type DetailTabKey = keyof typeof tabs;
 const all = Object.keys(tabs) as DetailTabKey[];

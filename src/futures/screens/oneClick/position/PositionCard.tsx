@@ -126,7 +126,7 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
       value: Number(average) ? $num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
     },
     { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
-    { title: $st('exits_button'), value: <Exits order={order} /> },
+    { title: $st('futures_with_exits'), value: <Exits order={order} /> },
   ];
 };
 

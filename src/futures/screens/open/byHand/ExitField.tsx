@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import type { explainedBy } from '@/component/form/explainedBy';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { Exit, ExitMode, Holding } from '../../../exits/exit';
 import { ExitInput } from '../../exits/ExitInput';
@@ -11,6 +12,8 @@ interface Props {
   holding: Holding;
   label: string;
   isWrong: boolean;
+  /** Ties the field to the text that says what is wrong. */
+  explained: ReturnType<typeof explainedBy>;
   /** Which price it watches, and what it does there. */
   how: string;
   onChange: (mode: ExitMode, typed: Partial<Exit>) => void;

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { explainedBy } from '@/component/form/explainedBy';
 import { TipButton } from '@/component/form/TipButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
@@ -76,6 +77,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     setTaken(given);
     if (given) setEntry((last) => entryFrom(given, last));
   }
+  const [complaint, setComplaint] = useState<string>();
+  const errorId = useId();
   const mayTrade = useMayTrade();
   const isHedge = useLastPositionMode(mayTrade) === 'OPENCLOSE';
   const bboState = useBBOState(symbol.symbol);
@@ -129,7 +132,15 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         texts={orderKinds}
         onSelect={(next) =>
           // A split order has the amount of each of its parts.
-          change({ kind: next, ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }) })
+          change({
+            kind: next,
+            ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),
+            // What is to hold once a trigger is reached is no price of now, and the other way round.
+            ...((kind === 'trigger' || next === 'trigger') && {
+              price: '',
+              chosenPrices: chosenPrices.filter((field) => field !== 'price'),
+            }),
+          })
         }
       />
       {priceFieldsOf({ kind, isThenLimit }).map((field, place) => {
@@ -197,6 +208,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         value={entry.amount}
         onTextChanged={(amount) => change({ amount, share: 0 })}
         precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
+        isWrong={complaint !== undefined}
+        {...explainedBy(errorId, complaint)}
         suffix={
           <SimpleDropDownSelector
             label={st('futures_amount_unit')}
@@ -250,7 +263,15 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
           />
         )}
       </View>
-      <OrderFoot symbol={symbol} entry={entry} bboState={bboState} title={titles[side]} change={change} />
+      <OrderFoot
+        symbol={symbol}
+        entry={entry}
+        bboState={bboState}
+        title={titles[side]}
+        change={change}
+        errorId={errorId}
+        onComplaint={setComplaint}
+      />
     </View>
   );
 };

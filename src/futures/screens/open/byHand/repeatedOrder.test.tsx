@@ -33,7 +33,7 @@ test.each([
   await user.click(button);
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
   await user.click(within(sheet).getByRole('button', { name: 'Buy / long' }));
-  await screen.findByText('Order placed');
+  await screen.findByText(/^Bought 0\.\d+ BTC$/);
   const valueOf = (name: string) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
   await waitFor(() => expect([valueOf('Amount'), valueOf('Stop-loss')]).toEqual(left));
 });

@@ -20,6 +20,7 @@ import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '../../../open/
 import { useFutureTradeParams, useManualBatchTradeParams } from '../../../open/useFutureTradeParams';
 import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
 import { placeTriggerOrder } from './placeTriggerOrder';
+import { tellPlaced } from './tellPlaced';
 import { useMayTrade } from '../../pieces/useMayTrade';
 import { useExits } from './useExits';
 import { useShownFirst } from './useShownFirst';
@@ -64,13 +65,15 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
-  const tellPlaced = tellOrder(st('order_submit_success'));
-  const tell = (end: End) => {
-    // Nothing is left that a second tap could send again.
-    if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
-    if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
-    else tellPlaced(end);
-  };
+  const tellWith =
+    <Reply>(tellEnd: (end: End<Reply>) => void) =>
+    (end: End<Reply>) => {
+      // Nothing is left that a second tap could send again.
+      if (end.end === 'unknown' && latestAmount.current === entry.amount) change({ amount: '', share: 0 });
+      if (end.end === 'unknown' && exits.isSet) tellUntilRead(st('tpsl_order_unknown'), 'unknown end');
+      else tellEnd(end);
+    };
+  const tellWaits = tellWith(tellOrder(st('order_submit_success')));
   const done = () => {
     if (!isVirtualSymbol(symbol.symbol)) {
       const { report } = getTradeDependencyInstance();
@@ -138,7 +141,14 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       confirm: shownFirst.order(),
       guard: exits.isSet ? ({ id }) => exits.place({ orderId: id }) : undefined,
       after: done,
-      tell,
+      tell: tellWith(
+        tellPlaced({
+          symbol,
+          side: entry.side,
+          leverage: form.leverage,
+          closing: params.figures?.closing,
+        }),
+      ),
     });
   };
 
@@ -155,7 +165,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         check: exits.check,
         guard: exits.isSet ? ({ trigger_id }) => exits.place({ triggerId: trigger_id }) : undefined,
         confirm: shownFirst.trigger(),
-        tell,
+        tell: tellWaits,
       },
     );
     if (end.end === 'accepted') done();
@@ -174,7 +184,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         ? (created) => exits.place({ orderId: getGridTradeTPSLOrderId(entry.side, created) })
         : undefined,
       after: done,
-      tell,
+      tell: tellWaits,
     });
   };
 

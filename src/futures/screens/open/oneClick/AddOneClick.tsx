@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useId, useState } from 'react';
 import { View } from 'react-native';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useTranslators } from '@/base/texts/numbers';
@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/component/change/busy';
 import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -64,6 +65,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const { hm_order_id, base, quote, symbolMode, side } = order;
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
+  const errorId = useId();
   const [share, setShare] = useState(0);
   const advised = useAdvisedSlippage(order, side);
   const [slippage, setSlippage] = useState('0');
@@ -129,8 +131,13 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           precision={decimals}
           suffix={coin}
           isWrong={complaint !== undefined}
+          {...explainedBy(errorId, complaint)}
         />
-        {complaint !== undefined && <ErrorText style={style.error}>{complaint}</ErrorText>}
+        {complaint !== undefined && (
+          <ErrorText id={errorId} style={style.error}>
+            {complaint}
+          </ErrorText>
+        )}
         <SharePicker
           label={$st('one_click_share')}
           share={share}

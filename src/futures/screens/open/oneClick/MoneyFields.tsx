@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -6,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { toast } from '@/component/toast/toast';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -34,6 +36,7 @@ interface Props {
 export const MoneyFields = (props: Props) => {
   const { symbol, funding, investInfo, share, available, investMax, error, onChange } = props;
   const st = useStr();
+  const errorId = useId();
   const style = useStyle(styles);
   const kind = useAppPreferences('futuresPercentageRateSetting');
   const { invest, reverseMargin } = investInfo;
@@ -62,6 +65,7 @@ export const MoneyFields = (props: Props) => {
           // A bonus is used up in one go.
           editable={funding.source !== 'bonus'}
           isWrong={error !== undefined}
+          {...explainedBy(errorId, error)}
         />
         {funding.source === 'bonus' && (
           <TouchableOpacity
@@ -71,7 +75,11 @@ export const MoneyFields = (props: Props) => {
           />
         )}
       </View>
-      {error !== undefined && <ErrorText style={style.error}>{error}</ErrorText>}
+      {error !== undefined && (
+        <ErrorText id={errorId} style={style.error}>
+          {error}
+        </ErrorText>
+      )}
       {funding.source !== 'bonus' && (
         <SharePicker
           label={st('one_click_share')}

@@ -28,11 +28,7 @@ import { checkOpening, triggerSign } from './checkOpening';
 import { useFundingText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { orderModes } from './orderModes';
-
-const openedTexts = {
-  BUY: 'future_trade_open_long_success',
-  SELL: 'future_trade_open_short_success',
-} as const;
+import { tellOpened } from './tellOpened';
 
 /** In place of an order at the market. Not all money pays for each of them. */
 const gentlerWays = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
@@ -125,56 +121,60 @@ export const useOpening = (opening: Opening) => {
     ];
     /** By which choice of the user what will be sent is shown first. */
     const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
-    return openOneClick(real, tellOrder($st(price ? 'trade_create_order_success' : openedTexts[side])), {
-      checks: [
-        async () => {
-          const [latest] = await Promise.all([
-            checkOpening({ ...opening, side, mode, price }),
-            tier && checkLevel(symbol, real.side, tier, real.price),
-          ]);
-          if (mode === 'Limit' && price && latest && isFarPrice(side, price, latest))
-            return warnOfFarPrice({
-              pair: shown,
-              side,
-              price,
-              toTrigger: () => {
-                change?.({ mode: 'Trigger', price, isPriceChosen: true });
-                toast($st('sf_deal_warning_to_trigger_success'));
-              },
+    return openOneClick(
+      real,
+      price ? tellOrder($st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
+      {
+        checks: [
+          async () => {
+            const [latest] = await Promise.all([
+              checkOpening({ ...opening, side, mode, price }),
+              tier && checkLevel(symbol, real.side, tier, real.price),
+            ]);
+            if (mode === 'Limit' && price && latest && isFarPrice(side, price, latest))
+              return warnOfFarPrice({
+                pair: shown,
+                side,
+                price,
+                toTrigger: () => {
+                  change?.({ mode: 'Trigger', price, isPriceChosen: true });
+                  toast($st('sf_deal_warning_to_trigger_success'));
+                },
+              });
+            return undefined;
+          },
+          () => {
+            if (price || Number(real.slippage)) return undefined;
+            return checkSlippageWithWarning({
+              pair: symbol,
+              side: real.side,
+              quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
+              quantityType: 'quote',
+              tradeType: 'futures',
+              actionTypes: change && gentlerWays[funding.source],
+              onRecommendAction: (way) => change?.({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
             });
-          return undefined;
+          },
+        ],
+        confirm: GetAppPreferences(preference)
+          ? () =>
+              confirmOrder({
+                title,
+                side,
+                rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
+                yes: title,
+                preference,
+              })
+          : undefined,
+        after: () => {
+          // What a bonus is worth is no choice of the user's.
+          if (funding.source === 'own') {
+            setLocalDefaultInvest(symbol.quote, investInfo.invest);
+            setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');
+          } else refreshFundings();
+          onOpened();
         },
-        () => {
-          if (price || Number(real.slippage)) return undefined;
-          return checkSlippageWithWarning({
-            pair: symbol,
-            side: real.side,
-            quantity: new SafeDecimal(investInfo.invest).times(leverage).toFixed(),
-            quantityType: 'quote',
-            tradeType: 'futures',
-            actionTypes: change && gentlerWays[funding.source],
-            onRecommendAction: (way) => change?.({ mode: way === 'limit' ? 'Limit' : 'OneClick' }),
-          });
-        },
-      ],
-      confirm: GetAppPreferences(preference)
-        ? () =>
-            confirmOrder({
-              title,
-              side,
-              rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-              yes: title,
-              preference,
-            })
-        : undefined,
-      after: () => {
-        // What a bonus is worth is no choice of the user's.
-        if (funding.source === 'own') {
-          setLocalDefaultInvest(symbol.quote, investInfo.invest);
-          setLocalDefaultReverseMargin(symbol.quote, investInfo.reverseMargin ?? '');
-        } else refreshFundings();
-        onOpened();
       },
-    });
+    );
   };
 };

@@ -1,0 +1,58 @@
+import { map } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { dataOf, figureOf, idOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { openPositions } from '@/trade_api/choices/tradePage';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CreatedOrder } from '@/trade_api/submit/postOrder';
+import { type Filled, tellFilled } from '@/trade_api/submit/tellFilled';
+import { latestOrders } from '../../../open/createFutureOrder';
+import { isOpenState } from '../../../orders/triggerOrder';
+
+interface Order {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  leverage?: number;
+  /** So much of it closes what is held: that needs no margin. */
+  closing?: SafeDecimal;
+}
+
+/** Tells what an order of a futures pair has come to, and leads to its position. */
+export const tellPlaced = ({ symbol, side, leverage, closing }: Order) =>
+  tellFilled<CreatedOrder, Filled>(
+    () => ({
+      symbol,
+      side,
+      next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
+      factOf: ({ amount, price }) => {
+        const opened = new SafeDecimal(amount).minus(closing ?? Number.NaN);
+        const margin = opened.times(price).div(leverage ?? Number.NaN);
+        return margin.greaterThan(0)
+          ? $st('futures_done_margin', {
+              margin: $num(margin, {
+                precision: getFuturesCoinPrecision(symbol.quote),
+                rounding: 'ceil',
+                coin: symbol.quoteDisplay,
+              }),
+            })
+          : undefined;
+      },
+    }),
+    ({ id }) =>
+      latestOrders(symbol.symbol).pipe(
+        map((orders) => {
+          const order = orders.find((one) => idOf(one.id) === id);
+          if (!order || isOpenState(order.status)) return undefined;
+          const { cost, currency } = dataOf(order.fee);
+          return {
+            amount: figureOf(order.filled),
+            price: figureOf(order.average),
+            fee: figureOf(cost),
+            feeCoin: textOf(currency),
+          };
+        }),
+      ),
+  );

@@ -1,0 +1,99 @@
+import { useBusy } from '@/component/change/busy';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { useSteady } from '@/component/view/useSteady';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
+import { useCustomAssets } from '../../../account/futuresAccount';
+import { futuresOrderInWork } from '../../../open/createFutureOrder';
+import { getBBOPrice } from '../../../terms/bboTiers';
+import { farthestOf } from '../../../terms/bookLevel';
+import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import type { OrderEntry } from './orderEntry';
+import { useSubmit } from './useSubmit';
+
+/** Whether the futures account holds anything that could pay for the pair. */
+const checkHasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
+  const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
+  const held = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
+  const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
+  return new SafeDecimal(held).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).greaterThan(0);
+};
+
+interface Shared {
+  symbol: ExchangeSymbol;
+  entry: OrderEntry;
+  change: (part: Partial<OrderEntry>) => void;
+}
+
+/** Which part of the most that can be traded the amount is, and the way to take one. */
+const useShare = (
+  { symbol, entry, change }: Shared,
+  { most, held }: { most: string; held: string | undefined },
+) => {
+  const parts = entry.kind === 'grid' ? Number(entry.count) : 1;
+  // Part of a position is so many coins, whatever they are worth once the order gets there: all of it leaves no crumb.
+  const takenSide = entry.isClosing ? 'base' : entry.investSide;
+  const offered = entry.isClosing ? held : most;
+  /** Each part of a split order has the amount: what they come to follows their number. */
+  const partOf = (whole: string | undefined, investSide: typeof takenSide) => (chosen: number) =>
+    new SafeDecimal(whole)
+      .times(chosen)
+      .div(parts || 1)
+      .toDecimalPlaces(investSide === 'base' ? symbol.amount : costDecimals(symbol), SafeDecimal.ROUND_DOWN);
+  const whole = entry.isClosing && entry.investSide === 'base' ? held : most;
+  return {
+    share:
+      // What can be traded follows the market: the part that was taken stays that part.
+      (entry.kind !== 'grid' && entry.share) ||
+      shareOfAmount(entry.amount, new SafeDecimal(whole).div(parts || 1), partOf(whole, entry.investSide)),
+    takeShare: useSteady((chosen: number) => {
+      const amount = partOf(offered, takenSide)(chosen);
+      change({ share: chosen, investSide: takenSide, amount: amount.isZero() ? '' : amount.toFixed() });
+    }),
+    canTake: offered !== '0' && parts >= 1,
+  };
+};
+
+interface Options extends Shared {
+  bboState: BBOState;
+  title: string;
+}
+
+/** What an order comes to at the prices of now, and whether it can go out. */
+export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: Options) => {
+  const asset = useCustomAssets(useMayTrade());
+  const isByBook = typed.kind === 'limit' && bboState.isOn;
+  const book = useLiveBook(symbol, isByBook);
+  const best = book && getBBOPrice(typed.side, bboState.tier, book)?.toFixed(symbol.precision);
+  const entry = isByBook ? { ...typed, price: best ?? '' } : typed;
+  const { side, chase } = entry;
+  const farthest = best && chase.isOn ? farthestOf(chase, side, best, symbol.precision) : undefined;
+  const order = useSubmit({
+    symbol,
+    entry,
+    title,
+    change,
+    level: isByBook ? { tier: bboState.tier, isChasing: chase.isOn, farthest } : undefined,
+  });
+  const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
+  const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
+  return {
+    ...order,
+    entry,
+    ...useShare(
+      { symbol, entry, change },
+      { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },
+    ),
+    // The money of an order on its way is no longer there for the same amount again.
+    complaint: Number(entry.amount) > 0 && !entry.isSent && !isOrdering ? order.broken?.message : undefined,
+    isOrdering,
+    // An order depends on the leverage, and on what the book gives it.
+    isBlocked: isChanging || (isByBook && best === undefined),
+    isEmpty:
+      asset !== undefined && !asset.positionMap[symbol.symbol]?.length && !checkHasAssets(symbol, asset),
+  };
+};

@@ -1,0 +1,67 @@
+import { forkJoin, map } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { figureOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { type Filled, tellFilled } from '@/trade_api/submit/tellFilled';
+import { heldBy, investedIn } from '../../../oneClick/figures';
+import { OneClickAPI } from '../../../oneClick/OneClickAPI';
+import { sizesOf } from '../../pieces/sizes';
+
+const placedTexts = {
+  BUY: 'future_trade_open_long_success',
+  SELL: 'future_trade_open_short_success',
+} as const;
+
+interface Opened {
+  symbol: ExchangeSymbol;
+  /** The pair by whose name and prices the user knows it. */
+  shown: ExchangeSymbol;
+  side: CustomOrderSide;
+}
+
+interface Position extends Filled {
+  margin: SafeDecimal;
+}
+
+/** Tells what a position has been opened with, and leads to it. */
+export const tellOpened = ({ symbol, shown, side }: Opened) =>
+  tellFilled<{ hm_order_id: string }, Position>(
+    ({ hm_order_id }) => ({
+      symbol: shown,
+      side,
+      placed: $st(placedTexts[side]),
+      next: {
+        text: $st('futures_done_see'),
+        open: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+      },
+      factOf: ({ margin }) =>
+        margin.greaterThan(0)
+          ? $st('futures_done_margin', {
+              margin: $num(margin, {
+                precision: getFuturesCoinPrecision(symbol.quote),
+                coin: symbol.quoteDisplay,
+              }),
+            })
+          : undefined,
+    }),
+    ({ hm_order_id }) =>
+      forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
+        map(([order, { rows }]) => {
+          const held = heldBy(order).abs();
+          // One that trades step by step has only begun.
+          if (!held.greaterThan(0) || order.market_step === 'open') return undefined;
+          return {
+            amount: Number(sizesOf(order, symbol).toShown(held.toFixed())),
+            price: Number(order.active_position_avg_price_for_ui),
+            fee: SafeDecimal.sum(0, ...rows.map(({ fee }) => figureOf(fee))).toNumber(),
+            feeCoin: symbol.quote,
+            margin: investedIn(order),
+          };
+        }),
+      ),
+  );

@@ -1,0 +1,132 @@
+import { useState } from 'react';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { textOf } from '@/network/answer/fields';
+import { toPadded } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
+import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
+import { type Funding, useFunding } from '../../../open/funding';
+import { investErrorInfo } from '../../../open/investErrorInfo';
+import { useInvestInfo } from '../../../open/openingChoices';
+import { usePositionLimit } from '../../../open/usePositionLimit';
+import { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
+import { getBBOPrice } from '../../../terms/bboTiers';
+import { isWaitingMode, type OneClickOrderMode } from '../../../terms/oneClick';
+import { useBBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
+import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
+import { useMayTrade } from '../../pieces/useMayTrade';
+import { emptyEntry, type OpeningEntry } from './openingEntry';
+import { isOrderMode, modeOf, orderModes } from './orderModes';
+import { useDefaultInvest } from './useDefaultInvest';
+import { useOpeningLeverage } from './useOpeningLeverage';
+
+/** What each kind of money may be used for. */
+const modesOf: Record<Funding['source'], readonly OneClickOrderMode[]> = {
+  own: Object.keys(orderModes).filter(isOrderMode),
+  bonus: ['Market'],
+  stage: ['Market', 'Limit'],
+};
+
+/** What is typed: the direction, the mode and its price. */
+const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding: Funding) => {
+  const stored = useFuturesOrderType(true);
+  const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
+  const modes = modesOf[funding.source];
+  const entry: OpeningEntry = modes.includes(typed.mode) ? typed : { ...typed, mode: 'Market' };
+  const { side, mode, price, isPriceChosen } = entry;
+  useBookPrices({
+    symbol: shown,
+    side,
+    // The book of the shown pair is close to that of a coin-margined one, but another.
+    field: mode === 'Limit' && shown === symbol ? 'price' : undefined,
+    onSuggest: (_, suggested) =>
+      setEntry((last) => (last.isPriceChosen ? last : { ...last, price: suggested })),
+  });
+  const isAsked = mode === 'Limit' && shown !== symbol && price === '' && !isPriceChosen;
+  const book = useLiveBook(symbol, isAsked);
+  const best = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
+  if (best) setEntry((last) => ({ ...last, price: toPadded(best, writtenDecimals(shown)) }));
+  return {
+    modes,
+    entry,
+    change: (part: Partial<OpeningEntry>) => setEntry((last) => ({ ...last, isSent: false, ...part })),
+  };
+};
+
+/** How much goes into the position, and what can. */
+const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: number, isActive: boolean) => {
+  const { base, quote } = symbol;
+  const mayTrade = useMayTrade();
+  const [chosenInvest, setInvestInfo] = useInvestInfo({
+    coin: quote,
+    defaultInvest: useDefaultInvest(symbol, leverage),
+  });
+  const investInfo = {
+    own: chosenInvest,
+    bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
+    stage: { invest: chosenInvest.invest },
+  }[funding.source];
+  const balance = useOneClickMoney(quote, mayTrade);
+  const available = {
+    own: balance === undefined ? undefined : new SafeDecimal(balance).toFixed(),
+    bonus: investInfo.invest,
+    stage: funding.source === 'stage' ? funding.left : undefined,
+  }[funding.source];
+  const limit = usePositionLimit({ base, quote, leverage, active: mayTrade && isActive }).value;
+  const investMax = textOf(limit?.max_invest);
+  const problem =
+    limit && available !== undefined && Number(investInfo.invest) > 0
+      ? investErrorInfo({
+          investInfo,
+          available,
+          investMin: textOf(limit.min_invest),
+          investMax,
+          quote: symbol.quoteDisplay,
+          pureInvestError: true,
+        }).error?.message
+      : undefined;
+  return { investInfo, setInvestInfo, available, investMax, problem };
+};
+
+/** All that the form for one-click positions holds, and what it comes to before the market has its say. */
+export const useOneClickForm = (symbol: ExchangeSymbol) => {
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = useFunding(symbol, useMayTrade());
+  const { modes, entry, change } = useOpeningEntry(symbol, shown, funding);
+  const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
+  const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
+  const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
+  const missingOf = (): 'leverage' | 'balance' | undefined => {
+    if (!isKnown) return 'leverage';
+    return isPayerKnown && money.available !== undefined ? undefined : 'balance';
+  };
+  return {
+    shown,
+    funding,
+    /** Who else could pay. */
+    offered,
+    isPayerKnown,
+    /** With what the user has chosen to pay, nothing is opened here. */
+    isClosed: excluded !== undefined || hasEnded,
+    excluded,
+    modes,
+    entry,
+    change,
+    bboState: useBBOState(symbol.symbol),
+    leverageProps,
+    ...money,
+    problem: entry.isSent ? undefined : problem,
+    exits,
+    chooseSide: (side: CustomOrderSide) => {
+      change({ side, price: '', isPriceChosen: false });
+      // A price that takes the profit of one direction is the loss of the other.
+      exits.setTPSL(exits.TPSL.filter(({ by }) => by === 'price').map((exit) => ({ ...exit, value: '' })));
+    },
+    chooseMode: (mode: OneClickOrderMode) => change({ mode, price: '', isPriceChosen: false }),
+    /** What isn't known yet, without which nothing is opened. */
+    missing: missingOf(),
+  };
+};

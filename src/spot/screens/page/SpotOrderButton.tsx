@@ -1,0 +1,34 @@
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
+import { useStr } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
+import type { useSpotForm } from './useSpotForm';
+
+type Props = Pick<ReturnType<typeof useSpotForm>, 'side' | 'isSignedIn' | 'needsMoney' | 'isBusy' | 'submit'>;
+
+/** Sends the order, or leads to what its user lacks for that. */
+export const SpotOrderButton = ({ side, isSignedIn, needsMoney, isBusy, submit }: Props) => {
+  const $st = useStr();
+  const style = useStyle(styles);
+  const common = { type: VButtonType.primary, block: true };
+  if (!isSignedIn)
+    return <VButton {...common} text={$st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;
+  if (needsMoney)
+    return <VButton {...common} text={$st('spot_order_deposit')} onPress={() => showDepositSheet('spot')} />;
+  const isBuy = side === 'BUY';
+  return (
+    <VButton
+      {...common}
+      loading={isBusy}
+      text={$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
+      onPress={submit}
+      style={isBuy ? style.buy : style.sell}
+    />
+  );
+};
+
+const styles = createStyles((t) => ({
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
+}));

@@ -1,0 +1,138 @@
+import { useState } from 'react';
+import { useIsLogin } from '@/account/state/accountHooks';
+import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
+import { useBusy } from '@/component/change/busy';
+import { withoutSent } from '@/component/change/withoutSent';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { useSteady } from '@/component/view/useSteady';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { readTicker } from '@/market/ticker/useShownTicker';
+import {
+  DeclarationConfirmCommonKey,
+  useInnovativeSymbolDeclarationConfirm,
+} from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
+import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
+import type { TradePageParams } from '@/trade_api/choices/tradePage';
+import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
+import { mostToBuy } from './sizeAt';
+import { useSpotFees } from './SpotEstimate';
+import { submitOneClickOrder } from './submitOneClickOrder';
+import { shortageOf, submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { useOrderPrice } from './useOrderPrice';
+
+/** Whether an order would find nobody at its trigger: it sells for more than that, or buys for less. */
+const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
+  Number(price) > 0 &&
+  Number(trigger) > 0 &&
+  (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
+
+/** With what the page was opened last. */
+export type Wanted = Pick<TradePageParams, 'side'>;
+
+/** What is typed in the spot form, what it comes to, and the way to send it. */
+export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
+  const isSignedIn = useIsLogin();
+  const { createOrderVerify } = useCreateOrderCheck();
+  const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
+  const isBusy = useBusy(spotFormInWork(symbol.symbol));
+  const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
+  const [lastWanted, setLastWanted] = useState<Wanted>();
+  if (wanted !== lastWanted) {
+    setLastWanted(wanted);
+    if (wanted?.side) setSide(wanted.side);
+  }
+  const { modes, mode, setMode } = useSpotOrderMode(symbol);
+  const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
+  const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
+  const isStopLimit = mode === 'stop_limit_pro';
+  const [trigger, setTrigger] = useState('');
+  const [amount, setAmount] = useState('');
+  const [price, setPrice] = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
+  const [isPostOnly, setPostOnly] = useState(false);
+  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
+    isSignedIn,
+    symbol.base,
+    symbol.quote,
+  );
+
+  const isBuy = side === 'BUY';
+  const isOneClick = mode === 'ONE_CLICK';
+  const isMarket = mode === 'MARKET' || isOneClick;
+  // A purchase at the best price says what it may cost.
+  const isValue = isBuy && isMarket;
+  // So many dollars must never become so many coins, whatever has changed the form.
+  const [isValueTyped, setValueTyped] = useState(isValue);
+  if (isValueTyped !== isValue) {
+    setValueTyped(isValue);
+    setAmount('');
+  }
+  const decimals = isValue ? costDecimals(symbol) : symbol.amount;
+  const available = isBuy ? quoteAvailable : baseAvailable;
+  const needsMoney = isSignedIn && isBuy && !isLoading && new SafeDecimal(quoteAvailable).isZero();
+
+  const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
+  const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  const takeShare = useSteady((part: number) => setAmount(partOf(part).toFixed()));
+
+  const known = isSignedIn && !isLoading ? available : undefined;
+  const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
+  // The money of an order on its way is no longer there for the same amount again.
+  const shortage = isBusy || needsMoney ? undefined : shortageOf(typed, { available: known, feeRate });
+
+  const submit = useSteady(() => {
+    // That stands at the amount.
+    if (shortage) return undefined;
+    const options = {
+      available: known,
+      mayTrade,
+      after: () => setAmount(withoutSent(amount)),
+      feeRate,
+      waitingFeeRate,
+      verify: createOrderVerify,
+      shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
+    };
+    const choice = { symbol, side, amount };
+    if (isOneClick) return submitOneClickOrder({ ...choice, slippage, isAiSlippage }, options);
+    if (isStopLimit) return submitStopLimit({ ...choice, price, trigger }, options);
+    return isMarket
+      ? submitSpotOrder({ ...choice, orderType: 'MARKET' }, options)
+      : submitSpotOrder({ ...choice, price, orderType: 'LIMIT', isPostOnly }, options);
+  });
+
+  return {
+    side,
+    setSide,
+    modes,
+    mode,
+    setMode,
+    isMarket,
+    trigger,
+    setTrigger,
+    price,
+    setPrice,
+    isOutOfReach: isStopLimit && isOutOfReach(side, price, trigger),
+    amount,
+    setAmount,
+    /** In which the amount is typed. */
+    unit: { decimals, coin: isValue ? symbol.quoteDisplay : symbol.baseDisplay },
+    shortage,
+    share: shareOfAmount(amount, most, partOf),
+    takeShare,
+    canTrade: most.greaterThan(0),
+    /** What can be spent; nothing until it is known. */
+    available: known,
+    isPostOnly,
+    setPostOnly,
+    slippage,
+    advisedSlippage: aiSlippage,
+    setSlippage,
+    isSignedIn,
+    needsMoney,
+    isBusy,
+    submit,
+  };
+};
