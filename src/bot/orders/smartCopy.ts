@@ -23,6 +23,7 @@ import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
 import { queryKolStrategy, queryKolStrategyDetail, queryUserSignalList } from '@/trade_api/signals';
 import { dataOf } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
@@ -145,7 +146,7 @@ export const signalText = (param: unknown): string | undefined => {
 /** What a bot follows: whoever copies it need not find that in the list of signals. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
-  const { kol_signal_id, kol_nickname, signal_type, signal_param, leverage } = dataOf(bot);
+  const { kol_signal_id, kol_nickname, signal_type, signal_param } = dataOf(bot);
   const param =
     signal_param ?? (copy?.coins.find((coin) => coin.base === base) ?? copy?.coins[0])?.signal_param;
   const name = copy?.signalName || signalText(param);
@@ -157,7 +158,7 @@ export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
     pairs: [{ base, quote }],
     type: textOf(signal_type) ?? '',
     param,
-    ...marketOf({ market: copy?.market, symbols: [{ base, quote }], default_leverage: leverage }),
+    ...marketOf({ market: copy?.market, symbols: [{ base, quote }], default_leverage: leverageOfCopy(copy) }),
   };
 };
 

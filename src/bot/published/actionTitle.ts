@@ -37,13 +37,14 @@ export const actionTitle = (
   return $st((type === 'enhanced_aip' ? planTitles : titles)[action], { someone });
 };
 
-/** The same with the money that it moved, for who sees no list of amounts beside it. */
+/** The same with the money that it moved, for who sees no list of amounts beside it; empty where only something was said. */
 export const actionWithAmount = (
-  entry: Pick<FeedEntry, 'action' | 'isLarge' | 'amount' | 'coin'>,
+  entry: Pick<FeedEntry, 'action' | 'isLarge' | 'isInCents' | 'amount' | 'coin'>,
   told: Told,
 ): string => {
+  if (!entry.action) return '';
   const title = actionTitle(entry, told);
   if (entry.amount === undefined) return title;
-  const amount = $num(entry.amount, { precision: entry.isLarge ? 2 : 8, rounding: 'floor' });
+  const amount = $num(entry.amount, { precision: entry.isInCents ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

@@ -37,6 +37,8 @@ export interface FeedEntry {
   coin: string;
   /** More than people usually put in. */
   isLarge: boolean;
+  /** Its amount is told to the cent. */
+  isInCents: boolean;
   author: Person;
   /** What its author says. */
   text: string;
@@ -59,6 +61,7 @@ export const toEntry = (item: Data): FeedEntry => {
     amount: amount > 0 ? textOf(item.investment_amount) : undefined,
     coin: textOf(item.investment_token) ?? '',
     isLarge: large > 0 && amount > large,
+    isInCents: item.action === 'invest_in' && large > 0,
     author: toPerson(item, item.user_id),
     text: textOf(item.content) ?? '',
     pictures: ourPictures(item.images),

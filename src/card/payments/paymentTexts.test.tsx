@@ -42,6 +42,7 @@ test('what is left out is 0, what is not known is not, and amounts have no sign'
 test.each([
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
   ['A', 'PENDING', '-', 'Held', 'green'],
+  ['NEW', 'PENDING', '-', 'Held', 'green'],
   ['C', 'FAIL', '-', 'Declined', 'error'],
   ['R', 'FAIL', '+', 'Refund failed', 'secondary'],
   ['D', 'PENDING', '+', 'On its way', 'secondary'],

@@ -36,11 +36,12 @@ const amber = '#FFBC08';
 export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
   const st = useStr();
   const { green, error, secondary } = useTheme();
-  const { kind, status } = payment;
+  const { kind, status, issuer } = payment;
   const symbol = signOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
-    PENDING: kind === 'ADJUSTMENT' ? green : amber,
+    // Of Mastercards, shops hold payments alone.
+    PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : amber,
     SUCCESS: green,
     FAIL: error,
     RELEASED: secondary,

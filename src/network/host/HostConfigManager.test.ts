@@ -96,15 +96,18 @@ test("an update's own addresses replace those that an earlier build has stored, 
   await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
 });
 
-test('a stale file of a backup host replaces no newer one', async () => {
+test.each([
+  ['older than the one in force', 3, 'https://wallet.backup'],
+  ['older than the build', 0, 'https://wallet.new'],
+])('a file of a backup host that is %s (version %i) leads to %s', async (_, version, found) => {
   const stored = { ...wallet(4), backupConfigHost: encipher(origin) };
   keep(stored);
-  file = wallet(3, 'https://wallet.stale');
+  file = wallet(version, 'https://wallet.backup');
   const manager = new HostConfigManager(nonce);
   await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
   manager.loadHostConfigFromServer();
-  await new Promise((resolve) => setTimeout(resolve, 40));
-  expect(walletHost(manager)).toBe('https://wallet.new');
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(walletHost(manager)).toBe(found);
 });
 
 test('a service is asked in the language of the app, where it has an address for it', () => {

@@ -60,9 +60,9 @@ export class HostConfigManager {
   }
 
   /** Puts a table in force, or keeps the old one when the new one is older or can't be used. */
-  private take(file: unknown) {
+  private take(file: unknown, leastVersion = this.configJson.version) {
     const sound = parseHostFile(file, !Constants.debug);
-    if (!sound || sound.version < this.configJson.version) return;
+    if (!sound || sound.version < leastVersion) return;
     this.config = this.resolve(sound);
     this.configJson = sound;
     void this.updateBackupHost();
@@ -112,7 +112,8 @@ export class HostConfigManager {
     const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
     const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
     Network.getCDN(`${backup}/${name}`).subscribe({
-      next: (file) => this.take(file),
+      // Where the newest addresses are blocked, older ones may be all that is left.
+      next: (file) => this.take(file, this.builtIn.version),
       error: () => this.requestBackupConfig(index + 1),
     });
   }

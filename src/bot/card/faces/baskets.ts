@@ -2,16 +2,16 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { coinName, gain, invested, said } from '@/bot/card/figureTexts';
-import { dataOf, isWaiting, yearly } from '@/bot/card/life';
+import { isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
-import { figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
 
 export const rebalance: BotFace = {
   total: (bot) => {
@@ -71,11 +71,15 @@ const signalOf = (param = '{}') => {
 export const smartCopy: BotFace = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
-    if (!record || record.cate_type === StructuredCopyOrderType.trader_copy) return [];
-    const leverage = figureOf(dataOf(bot).leverage);
+    if (!record) return [];
+    const isFutures = record.market === 'perpFutures' || record.trade_type === 'futures';
+    const market = isFutures ? [{ text: $st('word_futures') }] : [];
+    if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
+    const leverage = leverageOfCopy(record);
     const signal = signalOf(record.coins[0]?.signal_param);
     return [
-      ...(record.trade_type === 'futures' && leverage ? [{ text: `${$num(leverage)}x` }] : []),
+      ...market,
+      ...(isFutures && leverage ? [{ text: `${$num(leverage)}x` }] : []),
       ...(signal ? [{ text: signal }] : []),
     ];
   },

@@ -6,7 +6,6 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
 import { leadersStopProblem } from '@/bot/copy/leadersStopProblem';
 import { copiedPurchases, isPlan } from '@/bot/copy/copiedPlan';
@@ -22,6 +21,7 @@ import { stopDecimals } from '@/bot/orders/smartCopy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
+import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { afterCreation } from '../create/afterCreation';
@@ -76,7 +76,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
   const leverage =
     order.exchangeSCOrder?.trade_type === 'futures'
-      ? (draft.leverage ?? (Number(dataOf(order).leverage) || 1))
+      ? (draft.leverage ?? leverageOfCopy(order.exchangeSCOrder) ?? 1)
       : undefined;
   // All that runs is copied, unless the user wants less.
   const strategies = running?.length

@@ -83,6 +83,19 @@ test('a bot has the name by which others know it, and what it trades beside that
   expect(titled(botOf('smart_copy', copy), true)).toEqual(['BTC/USDT', false]);
 });
 
+test.each([
+  [undefined, ['Futures', '5x']],
+  ['trader_copy', ['Futures']],
+])('a copy on futures says so, and its leverage, which its coins have (%s)', (cate_type, told) => {
+  const coins = [
+    { base: 'BTC3L', is_leverage: true },
+    { base: 'BTC', leverage: '5' },
+  ];
+  const copy = botOf('smart_copy', { market: 'perpFutures', trade_type: 'futures', cate_type, coins });
+  const { tags = [] } = botPoster(copy, { isSecret: false });
+  expect(tags.slice(-told.length)).toEqual(told);
+});
+
 test('a basket shows its coins, the largest first, unless its settings are hidden', () => {
   const shares = { BTC: 0.1, ETH: 0.2, SOL: 0.3, DOGE: 0.4 };
   const portfolio = Object.entries(shares).map(([base, percent]) => ({ base, percent }));

@@ -125,6 +125,7 @@ const convertFollowed = defineRecord({
   ...coinFields,
   signal_param: text(),
   isLeverage: flag(),
+  leverage: optionalAmount(),
   ...figures('qty_long', 'amount_long'),
   ...amounts('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
@@ -139,6 +140,10 @@ export const convertSmartCopy = defineRecord({
   ...results('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
+
+/** With how much leverage a copy follows its signals: its coins have it, but for leveraged tokens. */
+export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | undefined =>
+  copy?.coins.find(({ isLeverage }) => !isLeverage)?.leverage;
 
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),

@@ -1,0 +1,25 @@
+import { beforeAll, expect, test } from 'vitest';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { toEntry } from './actions';
+import { actionWithAmount } from './actionTitle';
+
+beforeAll(loadTexts);
+
+test.each([
+  ['above what is usual', '10', 'Mira has added a large sum · 12.34 USDT'],
+  ['within what is usual', '100', 'Mira has added money · 12.34 USDT'],
+  ['where nobody says what is usual', undefined, 'Mira has added money · 12.345 USDT'],
+])('money that was added is told with its amount, %s', (_, large_amount_threshold, title) => {
+  const entry = toEntry({
+    action: 'invest_in',
+    investment_amount: '12.345',
+    investment_token: 'USDT',
+    large_amount_threshold,
+  });
+  expect(actionWithAmount(entry, { someone: 'Mira', isLeader: false, type: 'grid_v5' })).toBe(title);
+});
+
+test('who has only said something has done nothing', () => {
+  const entry = toEntry({ content: 'I change nothing' });
+  expect(actionWithAmount(entry, { someone: 'Mira', isLeader: true, type: 'grid_v5' })).toBe('');
+});
