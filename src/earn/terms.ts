@@ -81,8 +81,7 @@ const product = {
   include_additional_staking_reward: optional(flag()),
   parent_composite_group_id: text(),
 };
-/** A product inside a composite one. */
-const readPart = definePartialRecord({
+const readToldPart = definePartialRecord({
   ...product,
   invested_amount: optional(figureText()),
   unclaimed_profit: optional(figureText()),
@@ -91,6 +90,12 @@ const readPart = definePartialRecord({
   /** Its share of the composite product, a fraction. */
   weight: rate,
 });
+/** A product inside a composite one. What it has earned in the last day stands among its averages. */
+const readPart = (answer: unknown) => {
+  const told = readToldPart(answer);
+  const lastDay = told.public_lending_apr?.one_day_avg_apr;
+  return lastDay === undefined ? told : { ...told, twenty_four_hour_apr: lastDay };
+};
 export type EarnPart = ReturnType<typeof readPart>;
 
 export const readProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });

@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { type BonusCoupon, type EarnProduct, StakingModuleTag } from '../terms';
+import { type BonusCoupon, type EarnProduct, readProduct, StakingModuleTag } from '../terms';
 import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, timeLeft } from './couponTerms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
@@ -93,6 +93,11 @@ test.each<[string, EarnProduct, number | undefined]>([
   ],
 ])('%s', (_, product, rate) => {
   expect(ownRate(tag, product, used)?.toNumber()).toBe(rate);
+});
+
+test('what a part has earned in the last day stands among its averages', () => {
+  const told = part('1', '0', { invested_amount: '300', public_lending_apr: { one_day_avg_apr: '10' } });
+  expect(ownRate(tag, readProduct(portfolio(told)), used)?.toNumber()).toBe(0.1);
 });
 
 test('new money in a portfolio is expected to go where the next profit is best', () => {

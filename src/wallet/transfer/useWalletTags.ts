@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { forkJoin, map } from 'rxjs';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/constants';
@@ -51,12 +51,12 @@ const tags = {
 /** Small badges on the wallet's entries, which go once the user has seen them. */
 export const useWalletTags = () => {
   const { data } = useQuery({ ...tags, enabled: !Constants.isDunra });
-  const [dismissed, setDismissed] = useState<readonly string[]>([]);
   return {
-    value: data && Object.fromEntries(Object.entries(data).filter(([type]) => !dismissed.includes(type))),
-    clearLocal: (type: string, id: string) => {
-      setDismissed([...dismissed, type]);
-      stored().subscribe((known) => store({ ...known, [type]: { [id]: '0' } }));
-    },
+    value: data,
+    clearLocal: (type: string, id: string) =>
+      stored().subscribe((known) => {
+        store({ ...known, [type]: { [id]: '0' } });
+        void queries.drop(tags.key);
+      }),
   };
 };

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
 import { Card, CardItem } from '@/component/view/Card';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import {
@@ -39,11 +40,13 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
 };
 
 /** What the exchange holds back, why, and the way to get it back. */
-export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof PagedList>['none'] }) => {
+export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof EmptyComponent> }) => {
   const { $num } = useTranslators();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
-  const totals = frozenCoinToJson(list.listData ?? []);
+  const { listData = [] } = list;
+  const totals = frozenCoinToJson(listData);
+  const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isHeld);
   return (
     <PagedList
       list={list}
@@ -57,7 +60,9 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Page
               <CardItem key={coin} title={coin} subTitle={$num(total)} />
             ))}
           </Card>
-        ) : undefined
+        ) : (
+          (isReleased && none && <EmptyComponent {...none} />) || undefined
+        )
       }
     />
   );
