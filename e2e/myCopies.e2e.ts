@@ -17,7 +17,10 @@ test('from the page of a copy one comes to all copies of its leader, and closes 
         .getByText(/Oskar Steps.? gets 10% of your gain/)
         .last()
         .waitFor();
-      await page.getByRole('button', { name: 'Close', exact: true }).last().click();
+      await page
+        .getByRole('button', { name: /^Close,/ })
+        .last()
+        .click();
       await page.getByRole('button', { name: 'Close the bot' }).click();
       await page.getByText('You have no running copy of this bot.').waitFor();
     },

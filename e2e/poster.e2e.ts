@@ -30,7 +30,10 @@ test('whoever scans the saved picture of a bot signs up with its owner’s invit
     async ({ page }) => {
       await signIn(page, demoSignIn);
       await page.goto('/bots');
-      await page.getByRole('button', { name: 'More', exact: true }).nth(1).click();
+      await page
+        .getByRole('button', { name: /^More,/ })
+        .nth(1)
+        .click();
       await page.getByRole('dialog').getByText('Share', { exact: true }).click();
       await page.getByText('As a picture').click();
       const sheet = page.getByRole('dialog').filter({ has: page.getByRole('tablist') });

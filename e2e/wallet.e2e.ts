@@ -86,7 +86,7 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       sandbox.clock.set(sandbox.clock.now(), true);
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByRole('button', { name: 'See the history' }).click();
-      await page.getByRole('button', { name: 'Cancel', exact: true }).click();
+      await page.getByRole('button', { name: /^Cancel,/ }).click();
       await page.getByRole('button', { name: 'Cancel it' }).click();
       await page.getByText('Cancelled. Your coins are back').waitFor();
       sandbox.clock.set(sandbox.clock.now(), false);

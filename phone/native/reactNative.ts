@@ -72,7 +72,10 @@ const modules: Record<string, object> = {
     ...constants({ initialAppState: 'active' }),
     getCurrentAppState: (tell: Tell) => tell({ app_state: 'active' }),
   },
-  AccessibilityInfo: { isReduceMotionEnabled: (tell: Tell) => tell(false) },
+  AccessibilityInfo: {
+    isReduceMotionEnabled: (tell: Tell) => tell(false),
+    isTouchExplorationEnabled: (tell: Tell) => tell(false),
+  },
   KeyboardObserver: {},
   SoundManager: {},
   Vibration: {},

@@ -50,6 +50,17 @@ test('a page that was opened is named in the title, and its heading has the keyb
   expect(document.activeElement?.textContent).toBe('Deposit');
 });
 
+test('a heading that is drawn anew has the keyboard again, and a page that is named by its tab gives it to that', async () => {
+  const page = add('div');
+  page.innerHTML = '<h1 aria-level="1">Shortcuts</h1>';
+  tellPageName('App');
+  page.innerHTML = '<h1 aria-level="1">All shortcuts</h1>';
+  await expect.poll(() => document.activeElement?.textContent).toBe('All shortcuts');
+  page.innerHTML = '<a role="tab" aria-selected="true" href="/bots">Bots</a>';
+  tellPageName('App');
+  expect(document.activeElement?.textContent).toBe('Bots');
+});
+
 test('whoever comes back to a page stands where they left it, but no field opens by itself', () => {
   const pages = ['main'];
   const turn = keepPageFocus(() => pages);

@@ -1,12 +1,7 @@
-import { focusOn } from './lastFocused.web';
-
-/** A page of the first ones is named by its tab below, any other by its heading, which can come late. */
-const tab = 'a[role=tab][aria-selected=true]';
-const names = [tab, '[aria-level="1"]', 'h1'];
+import { focusOn, lastFocused } from './lastFocused.web';
 
 const isRead = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
-const findName = () =>
-  names.flatMap((name) => [...document.querySelectorAll<HTMLElement>(name)].find(isRead) ?? []).at(0);
+const find = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isRead);
 
 /** What is hidden loses the keyboard a moment later. */
 const isKeyboardFree = () => {
@@ -29,12 +24,21 @@ let stopLooking = () => {};
  */
 export const tellPageName = (app: string, isOpened = true) => {
   stopLooking();
+  let name: HTMLElement | undefined;
   const look = () => {
-    const name = findName();
+    // What stands there while a page loads can be drawn anew with it, and would take the keyboard along.
+    if (name?.isConnected) return;
+    // A page of the first ones is named by its tab below, any other by its heading, which can come late.
+    const tab = find('a[role=tab][aria-selected=true]');
+    const heading = find('[aria-level="1"], h1');
+    name = tab ?? heading;
     if (!name) return;
     document.title = name.textContent === app ? app : `${name.textContent} · ${app}`;
-    if (isOpened && !name.matches(tab) && isKeyboardFree()) leadTo(name);
-    stopLooking();
+    if (isOpened && isKeyboardFree()) {
+      if (heading) leadTo(heading);
+      // Where nobody has used the keyboard yet, its frame would only puzzle.
+      else if (lastFocused()) focusOn(name);
+    }
   };
   const changes = new MutationObserver(look);
   stopLooking = () => changes.disconnect();

@@ -3,24 +3,27 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ShareIcon } from '../icon/ShareIcon';
 import { TouchableOpacity } from './TouchableOpacity';
+import { whose } from './whose';
 
 interface Props {
   /** Nothing while there is nothing to share. */
   onPress?: () => void;
   /** Stands beside the text that it passes on, not at the end of a header. */
   isInline?: boolean;
+  /** What it passes on, where others stand on the page. */
+  owner?: string;
   style?: StyleProp<ViewStyle>;
 }
 
 /** Passes on what a page, a card or a row shows. */
-export const ShareButton = ({ onPress, isInline = false, style }: Props) => {
+export const ShareButton = ({ onPress, isInline = false, owner, style }: Props) => {
   const st = useStr();
   const { accent, secondary, secondarySub } = useTheme();
   const color = isInline ? secondary : accent;
   return (
     <TouchableOpacity
       role="button"
-      aria-label={st('common_share')}
+      aria-label={whose(st('common_share'), owner)}
       disabled={!onPress}
       hitSlop={isInline ? 14 : undefined}
       onPress={onPress}

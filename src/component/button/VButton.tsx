@@ -6,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { LoadingRing } from '../view/LoadingRing';
 import { TouchableOpacity } from './TouchableOpacity';
+import { whose } from './whose';
 
 export enum VButtonType {
   /** The one thing to do next. */
@@ -19,6 +20,8 @@ export enum VButtonType {
 interface Props {
   type?: VButtonType;
   text?: string;
+  /** What it belongs to, where others of the same text stand on the page. */
+  owner?: string;
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
@@ -35,6 +38,7 @@ interface Props {
 export const VButton = ({
   type = VButtonType.default,
   text = '',
+  owner,
   onPress,
   style,
   textStyle,
@@ -47,11 +51,12 @@ export const VButton = ({
   const isPrimary = type === VButtonType.primary;
   const color = isPrimary ? theme.whiteFont : theme.accent;
   const isIconOnly = type === VButtonType.close && !text;
+  const name = text || (isIconOnly ? st('common_close') : '');
 
   return (
     <TouchableOpacity
       role="button"
-      aria-label={text || (isIconOnly ? st('common_close') : undefined)}
+      aria-label={name ? whose(name, owner) : undefined}
       aria-busy={loading}
       disabled={disabled || loading}
       onPress={onPress}

@@ -63,7 +63,7 @@ interface Props<Value extends string> {
   /** What is pressed to open the list. */
   children: ReactNode;
   /** What is chosen here, for those who can't see it. */
-  label?: string;
+  label: string;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -97,10 +97,9 @@ export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
   );
 };
 
-interface SimpleProps<Value extends string> extends Omit<Props<Value>, 'children' | 'onSelect' | 'label'> {
+interface SimpleProps<Value extends string> extends Omit<Props<Value>, 'children' | 'onSelect'> {
   value?: Value;
   onSelect: (value: Value) => void;
-  label: string;
 }
 
 /** The same, showing what is chosen: at the end of a field, or in a line of its own. */

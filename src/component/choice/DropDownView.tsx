@@ -36,13 +36,14 @@ interface DrawnProps {
 const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? what(toggle) : what);
 
 interface MenuProps {
+  label: string;
   onBack: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** Holds the keyboard while it is open. The way back leads out of the menu, not of the sheet around it. */
-const Menu = ({ onBack, style, children }: MenuProps) => {
+const Menu = ({ label, onBack, style, children }: MenuProps) => {
   const menu = useRef<View>(null);
   useEffect(() => holdFocus(menu.current), []);
   const goBack = useEffectEvent(() => {
@@ -51,7 +52,7 @@ const Menu = ({ onBack, style, children }: MenuProps) => {
   });
   useEffect(() => onBackButton(() => goBack()), []);
   return (
-    <View ref={menu} role="menu" style={[useStyle(styles).menu, style]}>
+    <View ref={menu} role="menu" aria-label={label} style={[useStyle(styles).menu, style]}>
       {children}
     </View>
   );
@@ -64,8 +65,8 @@ interface Props {
   contentStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   keyStr?: string;
-  /** What the trigger opens, for those who can't see it. */
-  label?: string;
+  /** What is chosen here, for those who can't see it: names the menu, too. */
+  label: string;
 }
 
 /** Opens a short menu right under what was pressed. */
@@ -113,7 +114,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
         ]}
         animationConfig={{ duration: 120 }}
       >
-        <Menu onBack={() => toggle(false)} style={contentStyle}>
+        <Menu label={label} onBack={() => toggle(false)} style={contentStyle}>
           {dropDownItems.map(({ key, title, children: custom, ...item }) => {
             if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
             return (

@@ -3,6 +3,7 @@ import { type LayoutChangeEvent, ScrollView, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
+import { useScreenReader } from '@/platform/screenReader';
 import { useInterval } from '../hooks/timing';
 
 const readingTime = 5000;
@@ -23,7 +24,8 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
   const [width, setWidth] = useState(0);
   const [current, setCurrent] = useState(0);
   const [isTaken, setTaken] = useState(false);
-  const rests = useReducedMotion() || isTaken || !isRunning || !width || children.length < 2;
+  const isStill = [useReducedMotion(), useScreenReader(), isTaken, !isRunning].includes(true);
+  const rests = isStill || !width || children.length < 2;
   // Where lines run from right to left, browsers count what is scrolled below zero.
   const way = useRightToLeft() ? -1 : 1;
   useInterval(

@@ -54,7 +54,7 @@ const openPosition = async () => {
 test('who closes a part never closes the rest because its size is no longer told', async () => {
   await openPosition();
   const user = await open(() => <OneClickPositions isChosen isActive />);
-  await user.click(await screen.findByRole('button', { name: 'Close' }));
+  await user.click(await screen.findByRole('button', { name: /^Close,/ }));
   const sheet = await screen.findByRole('dialog');
   const field = within(sheet).getByRole('textbox', { name: 'Amount to close' });
   await user.clear(field);
@@ -73,7 +73,7 @@ test('a position whose size nobody tells can be closed as a whole', async () => 
   await turn('answers', { kind: 'noFigures' });
   const user = await open(() => <OneClickPositions isChosen isActive />);
   await screen.findByText('-- BTC');
-  await user.click(await screen.findByRole('button', { name: 'Close' }));
+  await user.click(await screen.findByRole('button', { name: /^Close,/ }));
   const sheet = await screen.findByRole('dialog');
   within(sheet).getByText(/The whole position will be closed/);
   await user.click(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1) ?? sheet);
@@ -85,12 +85,12 @@ test('a position whose size and leverage nobody tells gets its stop-loss', async
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
   await turn('answers', { kind: 'noFigures' });
   const user = await open(() => <PositionList symbol={symbol.symbol} isActive />);
-  await user.click(await screen.findByRole('button', { name: 'Profit / stop' }));
+  await user.click(await screen.findByRole('button', { name: /^Profit \/ stop,/ }));
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no stop-loss to set');
   await user.type(stop, '30000');
   await user.click(screen.getByRole('button', { name: 'Set' }));
-  await screen.findByRole('button', { name: 'Profit / stop (1)' });
+  await screen.findByRole('button', { name: /^Profit \/ stop \(1\),/ });
   await turn('answers', { kind: 'asEver' });
   expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ type: 'CLOSE', trigger_price: '30000' }]);
 });

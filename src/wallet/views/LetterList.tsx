@@ -1,5 +1,5 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ReactElement, useRef } from 'react';
+import { type ReactElement, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -15,12 +15,23 @@ interface Props<Row> {
   footer?: ReactElement;
 }
 
+/** What a finger finds without pressing its neighbour. */
+const fingerSize = 44;
+
 /** Rows under their first letters, with the letters at the edge as a quick way down. */
 export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<Row>) => {
   const style = useStyle(styles);
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
   const shown = sections.filter(({ data }) => data.length);
   const items = shown.flatMap(({ letter, data }) => [letter, ...data.map((row) => ({ row }))]);
+  const [height, setHeight] = useState(0);
+  // Where not every letter has room for a finger, neighbours share it.
+  const sharing = Math.ceil((shown.length * fingerSize) / Math.max(height, fingerSize));
+  const marks = shown.flatMap(({ letter }, place) => {
+    if (place % sharing) return [];
+    const last = shown[Math.min(place + sharing, shown.length) - 1]?.letter ?? letter;
+    return { letter, text: letter === last ? letter : `${letter}–${last}` };
+  });
   return (
     <View style={style.place}>
       <FlashList
@@ -41,18 +52,17 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
         ListFooterComponent={footer}
         contentContainerStyle={{ paddingBottom: Constants.safeBottom + 24 }}
       />
-      <View style={style.index}>
-        {shown.map(({ letter }) => (
+      <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)} style={style.index}>
+        {marks.map(({ letter, text }) => (
           <TouchableOpacity
             key={letter}
-            aria-label={letter}
             onPress={() =>
               void list.current?.scrollToIndex({ index: items.indexOf(letter), animated: false })
             }
             style={style.indexItem}
           >
             <Text maxFontSizeMultiplier={1} style={style.indexText}>
-              {letter}
+              {text}
             </Text>
           </TouchableOpacity>
         ))}
@@ -71,7 +81,7 @@ const styles = createStyles((t) => ({
     ...font.label,
     color: t.secondary,
   },
-  index: { position: 'absolute', end: 0, top: UiUtils.autoHeight(120) - 48, bottom: 8, width: 28 },
-  indexItem: { height: 20, flexShrink: 1, alignItems: 'center', justifyContent: 'center' },
+  index: { position: 'absolute', end: 0, top: UiUtils.autoHeight(120) - 48, bottom: 8, width: fingerSize },
+  indexItem: { height: fingerSize, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 8 },
   indexText: { ...font.tag, color: t.secondary },
 }));

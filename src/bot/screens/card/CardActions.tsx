@@ -4,8 +4,11 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { kindNameOf } from '@/bot/card/kindName';
 import { botInWork } from '@/bot/change/changeBot';
+import { nameOfBot } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { useBusy } from '@/component/change/busy';
 import { useBotOrder } from '@/trade_api/live/botOrders';
 import { actionsOf } from '../change/actions/actionsOf';
@@ -36,6 +39,7 @@ export const CardActions = memo(({ id }: { id: string }) => {
             {actions.slice(0, mostOnCard).map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
+                aria-label={whose(title, nameOfBot(bot), st(kindNameOf(bot)))}
                 disabled={isAtWork}
                 hitSlop={6}
                 onPress={() => run(bot)}
@@ -48,7 +52,7 @@ export const CardActions = memo(({ id }: { id: string }) => {
           <TouchableOpacity
             disabled={isAtWork}
             hitSlop={6}
-            aria-label={st('word_more')}
+            aria-label={whose(st('word_more'), nameOfBot(bot), st(kindNameOf(bot)))}
             onPress={() => showBotActions(bot)}
             style={style.more}
           >

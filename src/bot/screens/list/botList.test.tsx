@@ -62,15 +62,15 @@ test('a kind is chosen, a bot closed from its card, and the list goes on without
     </>,
   );
   await userEvent.click(await screen.findByRole('tab', { name: /^Recurring/ }));
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
-  await userEvent.click(screen.getAllByRole('button', { name: 'Close' })[0]!);
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(2));
+  await userEvent.click(screen.getAllByRole('button', { name: /^Close,/ })[0]!);
   await userEvent.click(await screen.findByText('Keep the coins'));
   await userEvent.click(screen.getByText('Close the bot'));
   // First what was promised, then what its record tells.
   await screen.findByRole('dialog', { name: 'Your bot is closed' });
   await waitFor(async () => expect(await running('aip', 'enhanced_aip')).toHaveLength(1));
   act(loseSheets);
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(1));
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(1));
 });
 
 const firstOf = async (type: string) => {
@@ -110,7 +110,7 @@ test('a bot that ends by itself leaves those that run', async () => {
   const bot = await firstOf('twap');
   render(<BotOrderList />);
   await userEvent.click(await screen.findByRole('tab', { name: /^Order in parts/ }));
-  await screen.findByRole('button', { name: 'Close' });
+  await screen.findByRole('button', { name: /^Close,/ });
   await firstValueFrom(cancelOrderObservable(bot, {}, 'ended-elsewhere'));
   await act(() => firstValueFrom(readBot(bot)));
   expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();
@@ -127,7 +127,7 @@ test('a follower is told that the copied bot has ended, and can close the copy',
   const copy = { id: result.orderId ?? '', orderType: leader.orderType };
   await firstValueFrom(readBot(copy));
   render(<BotCard id={copy.id} />);
-  await screen.findByRole('button', { name: 'Close' });
+  await screen.findByRole('button', { name: /^Close,/ });
   await waitFor(() => expect(queries.read(publishedOrder(published))).toBeDefined());
   expect(screen.queryByText(/has ended/)).toBeNull();
   expect(await cancelSingleOrder(leader)).toMatchObject({ end: 'accepted' });
@@ -169,7 +169,7 @@ test('bots are grouped once though the answer is lost, the group is changed, and
   // What is chosen for the whole list hides nothing of a group.
   setBotFilterInfo({ orderPairType: 'others', orderType: ['twap'] });
   render(<BotOrderList groupId={group.id} />);
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' })).toHaveLength(2));
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ })).toHaveLength(2));
   setBotFilterInfo({ orderPairType: 'all', orderType: 'all' });
 
   await lose();

@@ -8,7 +8,7 @@ const { turn } = exchangeForTests();
 test('bots whose figures are missing stand in the list, and are not worth 0', async () => {
   await turn('answers', { kind: 'noFigures' });
   render(<BotOrderList />);
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' }).length).toBeGreaterThan(10));
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   screen.getByRole('tab', { name: 'All (--)' });
   const said = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
   expect(said).toContain('Invested -- USDT');
@@ -20,7 +20,7 @@ test('bots whose figures are missing stand in the list, and are not worth 0', as
 test('who has bots is not told that there are none', async () => {
   await turn('answers', { kind: 'missing' });
   render(<BotOrderList />);
-  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Close' }).length).toBeGreaterThan(10));
+  await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   expect(screen.queryByText('You have no running bots.')).toBeNull();
 });
 

@@ -8,13 +8,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { namedEvents } from '@/network/report/namedEvents';
 import type { ListedBot } from '../../feed/feedItem';
 import { useLiveFigures } from '../../feed/liveFigures';
 import { quoted } from '../../people/quoted';
 import { forUsers } from '../../views/forUsers';
 import { CopyBotCardBotDataView } from './BotData';
-import { BotHead } from './BotHead';
+import { BotHead, nameOfListed } from './BotHead';
 
 /** `feedId`: the post that leads to it. */
 export const openListed = ({ id, type, isCopied }: ListedBot, feedId?: string) => {
@@ -69,6 +70,7 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
         <Latest bot={item} />
         <TouchableOpacity
           role="button"
+          aria-label={whose(st('feed_copy'), nameOfListed(item))}
           hitSlop={6}
           onPress={forUsers(() => navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type }))}
           style={style.copy}

@@ -130,12 +130,13 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
 
 /** The way out before the end. */
 export const SLendCardCloseControl = ({ order }: Props) => {
-  const { $st } = useLoanWords();
+  const { $st, money } = useLoanWords();
   const style = useStyle(styles);
   return (
     <View style={style.operations}>
       <VButton
         text={$st('structured_lend_close')}
+        owner={money(order.loan_amount, order.loan_coin, 'up')}
         loading={useBusy(loanInWork(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}
         style={style.button}

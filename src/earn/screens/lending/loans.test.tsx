@@ -110,7 +110,7 @@ test('a new loan joins the list at once, and is not ended as it was once the pri
 
   await sandbox.turn('price', { coin: 'SOL', factor: 0.9 });
   await sandbox.turn('clock', { shift: 2000 });
-  const [newest] = screen.getAllByRole('button', { name: 'Pay back early' });
+  const [newest] = screen.getAllByRole('button', { name: /^Pay back early,/ });
   if (newest) await user.click(newest);
   await screen.findByText(/This loan has changed meanwhile/);
   expect(screen.queryByText('End the loan on SOL?')).toBeNull();

@@ -5,6 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { useBusy } from '@/component/change/busy';
 import { comesTooLate, type Exit, type Holding, priceOf } from '../../exits/exit';
 import { triggerInWork } from '../../orders/triggerChanges';
@@ -26,13 +27,12 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
   const text = useExitText(symbol, coin)(exit);
   const isBusy = useBusy(triggerInWork(exit.id ?? ''));
   const isProfit = exit.mode === 'tp';
+  const name = $st(isProfit ? 'word_take_profit' : 'futures_stop_loss');
   const size = exit.quantity ? `${$num(exit.quantity)} ${symbol.baseDisplay}` : $st('exits_all');
   return (
     <View style={style.row}>
       <View style={style.facts}>
-        <Text style={[style.name, isProfit ? style.rise : style.fall]}>
-          {$st(isProfit ? 'word_take_profit' : 'futures_stop_loss')}
-        </Text>
+        <Text style={[style.name, isProfit ? style.rise : style.fall]}>{name}</Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
         {comesTooLate(exit, holding, priceOf(exit, holding)) && (
           <Text style={style.late}>{$st('one_click_late_stop')}</Text>
@@ -40,7 +40,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       </View>
       <TouchableOpacity
         role="button"
-        aria-label={$st('exits_edit')}
+        aria-label={whose($st('exits_edit'), name, text)}
         disabled={isBusy}
         hitSlop={8}
         onPress={onEdit}
@@ -50,7 +50,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       </TouchableOpacity>
       <TouchableOpacity
         role="button"
-        aria-label={$st('cancel_order_yes')}
+        aria-label={whose($st('cancel_order_yes'), name, text)}
         disabled={isBusy}
         hitSlop={8}
         onPress={onCancel}

@@ -167,7 +167,7 @@ test('what closes a part of a position still closes that part, and no farther fr
   await setPart(order, { ...part, value: '10' }, silent);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
-  await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
+  await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
@@ -206,11 +206,11 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   await setPart(order, { ...part, value: '10' }, silent);
   render(<SheetsForTests />);
   act(() => openPartExits(order));
-  await userEvent.click(await screen.findByRole('button', { name: 'Change' }));
+  await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   const [known] = partExitsOf(await read());
   await cancelPart(order, known?.id ?? '', silent);
-  await waitFor(() => expect(screen.queryByRole('button', { name: 'Change' })).toBeNull());
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Change,/ })).toBeNull());
   const toasts = renderHook(useToasts);
   const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await set();
@@ -288,7 +288,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities, wh
       onDone={silent}
     />,
   );
-  for (const pencil of screen.getAllByRole('button', { name: 'Change' })) await userEvent.click(pencil);
+  for (const pencil of screen.getAllByRole('button', { name: /^Change,/ })) await userEvent.click(pencil);
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   expect(onSend.mock.calls[0]?.[0].map(({ quantity }) => quantity)).toEqual(['0.5', undefined]);
 });

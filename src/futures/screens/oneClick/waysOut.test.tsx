@@ -38,7 +38,7 @@ afterEach(() => {
 });
 
 const silent = () => {};
-const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
+const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string) => {
   await queries.fetch(leverageTiersOf(pair));
   const end = await openOneClick(
@@ -146,7 +146,7 @@ test('of a position that is still being opened, what has filled stays when the r
     </>,
   );
   expect(screen.getByText('25%')).toBeTruthy();
-  await press('Cancel the rest');
+  await press(/^Cancel the rest,/);
   await press('Keep it');
   expect(cancel).not.toHaveBeenCalled();
 

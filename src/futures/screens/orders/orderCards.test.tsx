@@ -74,7 +74,7 @@ test('an order at a line is cancelled once the user has said so', async () => {
       <OverlayHost />
     </>,
   );
-  await userEvent.click(screen.getByRole('button', { name: 'Cancel' }));
+  await userEvent.click(screen.getByRole('button', { name: /^Cancel,/ }));
   const yes = await screen.findByRole('button', { name: 'Cancel order' });
   expect(cancelTrendsOrder).not.toHaveBeenCalled();
   await userEvent.click(yes);

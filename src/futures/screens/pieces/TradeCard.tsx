@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
@@ -49,6 +50,9 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
   const { secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
+  const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
+  // Other cards can be of the same pair.
+  const owner = [`${baseDisplay}/${quoteDisplay}`, tag?.text, ...texts.slice(0, 2)];
   return (
     <View style={style.card}>
       {/* What has ended no longer depends on its market. */}
@@ -62,7 +66,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
             >
               <PairName coin={baseDisplay} quote={quoteDisplay} />
             </TouchableOpacity>
-            {onShare && <ShareButton isInline onPress={onShare} />}
+            {onShare && <ShareButton isInline owner={whose('', ...owner)} onPress={onShare} />}
           </View>
           <View style={style.tags}>
             {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
@@ -83,7 +87,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
             <TouchableOpacity
               key={text}
               role="button"
-              aria-label={text}
+              aria-label={whose(text, ...owner)}
               aria-busy={isBusy}
               disabled={isBusy || disabled}
               hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}

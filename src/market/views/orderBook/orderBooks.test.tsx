@@ -39,7 +39,7 @@ test('a price of the futures book goes to the order form, and each side can be l
   render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
   // The market can take a price away before the finger is there.
   await vi.waitFor(async () => {
-    const [highest] = screen.getAllByRole('button', { name: /^[\d,]+\.\d\d[\d.]+$/ });
+    const [highest] = screen.getAllByRole('button', { name: /^Sell ?[\d,]+\.\d\d[ \d.]+$/ });
     if (highest) await user.click(highest);
     expect(chosen.mock.lastCall?.[0]).toBeGreaterThan(1000);
   });

@@ -4,6 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -37,15 +38,12 @@ export const SpotOrderRow = (props: Props) => {
   const { $st } = useTranslators();
   const { month_minute: timeText } = useDateFormatter();
   const { base, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
+  const side = isBuy === undefined ? '' : $st(isBuy ? 'spot_order_buy' : 'spot_order_sell');
   return (
     <View style={style.order}>
       <View style={style.line}>
         <View style={style.title}>
-          {isBuy !== undefined && (
-            <Text style={[style.side, isBuy ? style.buy : style.sell]}>
-              {$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
-            </Text>
-          )}
+          {side !== '' && <Text style={[style.side, isBuy ? style.buy : style.sell]}>{side}</Text>}
           <TouchableOpacity hitSlop={12} onPress={() => changeSpotPageSymbol({ base, quote })}>
             <PairName coin={baseDisplay} quote={quoteDisplay} />
           </TouchableOpacity>
@@ -59,6 +57,7 @@ export const SpotOrderRow = (props: Props) => {
         {actions?.map(({ text, onPress }) => (
           <TouchableOpacity
             key={text}
+            aria-label={whose(text, `${baseDisplay}/${quoteDisplay}`, `${side} ${fact}`)}
             disabled={isBusy}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={onPress}

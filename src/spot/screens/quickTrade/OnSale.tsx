@@ -15,11 +15,13 @@ import { onSaleText } from './sellLater';
 const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const text = onSaleText(symbol, order.exchangeCustomOrder ?? {});
   return (
     <View style={style.sale}>
-      <Text style={style.text}>{onSaleText(symbol, order.exchangeCustomOrder ?? {})}</Text>
+      <Text style={style.text}>{text}</Text>
       <VButton
         text={st('orders_cancel')}
+        owner={text}
         loading={useBusy(spotOrderInWork(order.id))}
         onPress={() => void cancelSpotOrder(order)}
         style={style.button}

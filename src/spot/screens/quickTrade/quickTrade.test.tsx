@@ -74,7 +74,7 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   // Coins that are on sale can be taken back.
   act(loseSheets);
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
-  await user.click(await screen.findByRole('button', { name: 'Cancel' }));
+  await user.click(await screen.findByRole('button', { name: /^Cancel,/ }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
 });
 

@@ -81,7 +81,13 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
     );
   };
   return (
-    <VButton text={$st('dw_record_cancel')} loading={isBusy} onPress={cancel} style={{ minHeight: 40 }} />
+    <VButton
+      text={$st('dw_record_cancel')}
+      owner={amount}
+      loading={isBusy}
+      onPress={cancel}
+      style={{ minHeight: 40 }}
+    />
   );
 };
 

@@ -32,10 +32,10 @@ test('a list that cannot be refreshed stays, and says so; a withdrawal is cancel
   expect(screen.getByText('-100 USDT')).toBeTruthy();
 
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
-  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await user.click(screen.getByRole('button', { name: /^Cancel,/ }));
   await user.click(await screen.findByRole('button', { name: 'Cancel it' }));
   expect(await screen.findByText('Cancelled. Your coins are back in your account.')).toBeTruthy();
-  await waitFor(() => expect(screen.queryByRole('button', { name: 'Cancel' })).toBeNull());
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Cancel,/ })).toBeNull());
 });
 
 test('presents of the exchange stand among the deposits, and not among the withdrawals', async () => {

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Text } from 'react-native';
+import { Platform, Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,18 +8,29 @@ import { shortFormatValue } from '../figures/shortFormatValue';
 /** With large letters, a price and its quantity would run into each other. */
 const maxGrowth = 1.2;
 
+/** Browsers read no label of a text that is no control, and phones can't hide a part of a text. */
+const isBrowser = Platform.OS === 'web';
+
 interface PriceProps {
   price?: number;
   side: 'buy' | 'sell';
   precision?: number;
 }
 
+/** Its colour tells who buys and who sells; those who can't see it hear that before the price. */
 export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const { $st, $num } = useTranslators();
+  const text = price === undefined ? '--' : $num(price, { precision, pad: true, subscriptZeros: true });
+  const word = $st(side === 'buy' ? 'order_book_buy' : 'order_book_sell');
   return (
-    <Text maxFontSizeMultiplier={maxGrowth} style={[style.figure, style[side]]}>
-      {price === undefined ? '--' : $num(price, { precision, pad: true, subscriptZeros: true })}
+    <Text
+      {...(!isBrowser && { accessibilityLabel: `${word} ${text}` })}
+      maxFontSizeMultiplier={maxGrowth}
+      style={[style.figure, style[side]]}
+    >
+      {isBrowser && <Text style={style.heard}>{`${word} `}</Text>}
+      {text}
     </Text>
   );
 });
@@ -50,6 +61,7 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
 
 const styles = createStyles((t) => ({
   figure: { ...font.label, fontVariant: ['tabular-nums'] },
+  heard: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
   buy: { color: t.increase },
   sell: { color: t.decrease },
   quantity: { color: t.accent },

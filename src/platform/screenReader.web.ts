@@ -1,0 +1,2 @@
+/** Browsers don't tell: there, what is read has the keyboard. */
+export const useScreenReader = () => false;
