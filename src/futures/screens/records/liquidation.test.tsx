@@ -30,7 +30,7 @@ test('the records of a liquidated position tell how it ended, above the orders t
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };
   const user = await openPageForTests(pages, 'FundAllTransactions');
   await screen.findByText('Liquidated');
-  await user.click(screen.getByRole('button', { name: 'Orders' }));
+  await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
   const texts = screen.getAllByText(/^(Liquidated at|Average price)$/).map((text) => text.textContent);
   expect(texts).toEqual(['Liquidated at', 'Average price']);
