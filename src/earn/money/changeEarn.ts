@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import type { Done } from '@/component/banner/tellDone';
 import { change, type Tools } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
@@ -9,7 +8,6 @@ import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isForbiddenAt } from './forbiddenHours';
-import { earnKinds } from '../products/earnKinds';
 import { getUserStakingHistory } from '../requests/records';
 import { type EarnRecord, type StakingModuleTag, StakingOpType } from '../terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
@@ -54,15 +52,6 @@ export const findRecord = (
       ),
     ),
   );
-
-/** What the user reads once money has moved. */
-export const doneText = (tag: StakingModuleTag, action: 'Invest' | 'Redeem'): string => {
-  const { done, investWord } = earnKinds[tag];
-  const own = done?.[action];
-  return own
-    ? $st(own)
-    : $st('fm_staking_success', { action: $st(action === 'Invest' ? investWord : 'redeem') });
-};
 
 export const tellEarn =
   (action: EarnAction, accepted: string | Done) =>

@@ -12,7 +12,7 @@ import { doRedeem, doRedeemBatch } from '../requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '../requests/holdings';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import { checkAsShown } from './asShown';
-import { changeEarn, doneText, findRecord, tellEarn } from './changeEarn';
+import { changeEarn, findRecord, tellEarn } from './changeEarn';
 import { sendClaim } from './claim';
 import { earnErrorText } from './earnErrors';
 import { type Done, followUp, tellMissed } from './followUp';
@@ -103,8 +103,8 @@ const tellRedeemed = (accepted: Parameters<typeof tellEarn>[1]) => (end: End<Don
 /** Other products can keep a part as the cost of leaving. */
 const redeemedDone = ({ tag, seen, lines }: Redemption) =>
   earnKinds[tag].isFree
-    ? { title: doneText(tag, 'Redeem'), content: movedText(seen, ordersOf(lines)) }
-    : doneText(tag, 'Redeem');
+    ? { title: $st('earn_back_in_balance', { amount: movedText(seen, ordersOf(lines)) }) }
+    : $st(earnKinds[tag].onItsWay ?? 'fm_staking_success', { action: $st('redeem') });
 
 /** Takes money out of products, and profit with it. */
 export const redeem = async ({

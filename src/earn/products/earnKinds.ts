@@ -34,8 +34,8 @@ export interface EarnKind {
   /** What putting money in is called, without and with the amount. */
   investWord: PlainMessageId;
   investAmount: 'earn_stake_amount' | 'earn_invest_amount';
-  /** What is said once money has moved, where that needs words of its own. */
-  done?: { Invest?: PlainMessageId; Redeem?: PlainMessageId };
+  /** Money that was lent has to be called back first: this says so. */
+  onItsWay?: PlainMessageId;
   events?: { readonly [Event in EarnEvent]?: string };
   /** All take the same coin: they go by names of their own. */
   isNamed?: true;
@@ -115,7 +115,6 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
     page: { savings: 'arbitrage_current_product' },
     coupons: 'earn_coupons_savings',
     ...invested,
-    done: { Invest: 'flexible_invest_success', Redeem: 'flexible_redeem_success' },
     events: { coupon: 'arbtriage_product_ok' },
     isFree: true,
     yearlyRate: rateOfLastDay,
@@ -126,8 +125,7 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
     tag: fixedDeposit,
     page: { savings: 'arbitrage_fixed_product' },
     ...invested,
-    // Money that was lent has to be called back first.
-    done: { Redeem: 'earn_redeem_on_its_way' },
+    onItsWay: 'earn_redeem_on_its_way',
     isLent: true,
     yearlyRate: rateOfTerm,
     limits,

@@ -237,6 +237,17 @@ test('what is no JSON file ends as an error, not as the file', async () => {
   await expect(firstValueFrom(Network.getCDN(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
+test('without a network, a change is not sent, and nobody wonders what became of it', async () => {
+  const request = vi.spyOn(httpClient, 'request');
+  vi.stubGlobal('navigator', { onLine: false });
+  const refusal: unknown = await post({ once: 'id-1' }).catch((error: unknown) => error);
+  vi.unstubAllGlobals();
+  expect(refusal).toMatchObject({ code: 'OFFLINE' });
+  expect(refusal).not.toHaveProperty('isUnknown', true);
+  expect(request).not.toHaveBeenCalled();
+  request.mockRestore();
+});
+
 test('nothing is changed by a figure that nobody knows', async () => {
   const request = vi.spyOn(httpClient, 'request');
   for (const amount of ['NaN', Number.NaN])

@@ -12,6 +12,7 @@ import {
   throwError,
 } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
+import { isOffline } from '@/platform/isOffline';
 import { holdsUnknown } from '../answer/fields';
 import { fetchServerTime } from '../clock/fetchServerTime';
 import { correctClock, now } from '../clock/now';
@@ -150,6 +151,13 @@ const newTokens = (refused: TradingToken, options: RequestOptions, refusal: Erro
   );
 };
 
+/** Without a network, nothing leaves the phone: nobody needs to wonder what became of a change. */
+const stopOffline = async <Ready>(ready: Ready): Promise<Ready> => {
+  if (await isOffline())
+    throw getTradeDependencyInstance().localizeError(ErrorGenerate.generateError('OFFLINE'));
+  return ready;
+};
+
 /** Sends a request and checks its reply; with fresh tokens once more when its own had run out. */
 const exchange = (method: Method, options: RequestOptions, isSecond = false): Observable<unknown> =>
   getRequiredTokenInfo(options).pipe(
@@ -163,6 +171,7 @@ const exchange = (method: Method, options: RequestOptions, isSecond = false): Ob
         : signed;
       return ready.pipe(map((request) => ({ request, token, turn })));
     }),
+    options.once ? switchMap(stopOffline) : identity,
     options.once ? catchError(failUnsent) : identity,
     switchMap(({ request, token, turn }) =>
       // Whatever else was lost on its way may have been acted upon.

@@ -36,6 +36,7 @@ export interface TransferFormProps {
   from?: TransferAccountType;
   /** The way and the coin are settled already. */
   isFixed?: boolean;
+  /** The page that needs the coins is shown again. */
   onMoved?: () => void;
 }
 

@@ -18,6 +18,13 @@ export const showDepositSheet = (from: string) =>
     content: lazySheet(() => import('../screens/transfer/FiatDepositSheetView'), { from }),
   });
 
+/** The ways in which money gets to somebody else. */
+export const showSendSheet = () =>
+  appSheet.push({
+    snapPoints: [420],
+    content: lazySheet(() => import('../screens/transfer/SendSheet'), {}),
+  });
+
 /** What the exchange holds back, above the page that has told of it. */
 export const showUnfreezeSheet = () =>
   appSheet.push({

@@ -40,7 +40,7 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   // Leaving costs nothing: what comes back stands here, and nobody asks twice.
   expect(out.getByText('You get back').parentElement?.textContent).toContain('1,300 USDT');
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
-  await screen.findByText('Redeemed');
+  await screen.findByText('Back in your balance: 1,300 USDT');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
 });

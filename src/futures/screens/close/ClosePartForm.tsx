@@ -163,7 +163,7 @@ export const ClosePartForm = (props: Props) => {
       : $st('close_send_market', { quantity: shownQuantity, coin });
   };
   const send = async () => {
-    const result = gainText && $st('close_brings', { amount: gainText });
+    const result = gainText && $st('close_brings_after_fee', { amount: gainText });
     const end = await onSend({ quantity, latestPrice, result, ...(isLimit && { price }) });
     if (mayBeDone(end)) onDone();
   };

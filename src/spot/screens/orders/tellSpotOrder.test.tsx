@@ -24,14 +24,14 @@ test.each([
 });
 
 test.each([
-  ['BUY', 'Bought 0.01 BTC', 'BTC'],
-  ['SELL', 'Sold 0.01 BTC', 'USDT'],
+  ['BUY', 'Bought 0.01 BTC', '', 'BTC'],
+  ['SELL', 'Sold 0.01 BTC', ' · You got 699.3 USDT', 'USDT'],
 ] as const)(
   'a %s that has traded says at what price, and leads to what it has brought',
-  async (side, title, coin) => {
+  async (side, title, received, coin) => {
     render(<OverlayHost />);
     act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
-    expect(screen.getByRole('alert').textContent).toContain(`${title}At 70,000 USDT · Fee 0.7 USDT`);
+    expect(screen.getByRole('alert').textContent).toContain(`${title}At 70,000 USDT · Fee 0.7 USDT${received}`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },

@@ -1,8 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { getSpotOrder } from '@/trade_api/spot/spotOrders';
 import { type Filled, tellFilled } from '@/trade_api/submit/tellFilled';
@@ -11,6 +13,17 @@ interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
 }
+
+/** What a sale has brought: its fee is taken from that. */
+const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
+  const { amount, price, fee, feeCoin = quote } = filled;
+  const received = new SafeDecimal(amount).times(price).minus(feeCoin === quote ? fee : 0);
+  return received.greaterThan(0)
+    ? $st('spot_order_received', {
+        amount: $num(received, { precision: Math.max(precision, 2), rounding: 'floor', coin: quoteDisplay }),
+      })
+    : undefined;
+};
 
 /** Tells how an order has ended, and leads to the coin that it has brought. */
 export const tellCoins = <Reply>(
@@ -22,7 +35,8 @@ export const tellCoins = <Reply>(
     text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
     open: () => navigate('SpotCoinOverView', { coin }),
   };
-  return tellFilled(() => ({ symbol, side, next }), filledIn);
+  const factOf = side === 'SELL' ? (filled: Filled) => receivedText(symbol, filled) : undefined;
+  return tellFilled(() => ({ symbol, side, next, factOf }), filledIn);
 };
 
 export const tellSpotOrder = (order: Order) =>

@@ -2,12 +2,12 @@ import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
 import CreditCard from 'lucide-react-native/icons/credit-card';
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
-import Gift from 'lucide-react-native/icons/gift';
 import History from 'lucide-react-native/icons/history';
+import Send from 'lucide-react-native/icons/send';
 import { navigate } from '@/base/route/navigation';
 import { ActionRow } from '@/component/button/ActionRow';
 import { report } from '@/network/report/analytics';
-import { showDepositSheet, showTransferSheet } from '../../views/walletSheets';
+import { showDepositSheet, showSendSheet, showTransferSheet } from '../../views/walletSheets';
 
 const buyCrypto = () => {
   report('buy_crypto_click', {});
@@ -19,7 +19,7 @@ const actions = [
   ['assets_withdraw', ArrowUpFromLine, () => navigate('withdraw')],
   ['word_transfer', ArrowLeftRight, () => showTransferSheet()],
   ['assets_buy', CreditCard, buyCrypto],
-  ['assets_gift', Gift, () => navigate('RedPacket')],
+  ['assets_send', Send, () => showSendSheet()],
   ['word_history', History, () => navigate('dwHistory')],
 ] as const;
 

@@ -2,6 +2,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
@@ -25,6 +26,7 @@ import {
 } from '../../transfer/transfer';
 import { AmountField } from '../../views/AmountField';
 import { useAmountTexts } from '../../balances/accountCurrency';
+import { switchAccountTab } from '../../balances/accountTab';
 import { BalancesNotice } from '../../views/BalancesNotice';
 import { fieldText, readAmount } from '../../withdrawal/amount';
 
@@ -62,7 +64,17 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   );
 };
 
+const seeBalance = (account: TransferAccountType, coin: string) => () => {
+  if (account === 'BOT_ACCOUNT') navigate('SpotCoinOverView', { coin });
+  else {
+    switchAccountTab('futures');
+    navigate('AccountPageV2');
+  }
+};
+
 interface Props extends TransferFormProps {
+  /** A page waits for the coins: nobody needs to be led to them. */
+  isOnTheWay?: boolean;
   /** The form stands on the bottom of a sheet, which grows upwards. */
   isInSheet?: boolean;
 }
@@ -84,7 +96,10 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
 
   const move = () => {
     if (amount === undefined) return;
-    const done = $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) });
+    const done = {
+      title: $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) }),
+      next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
+    };
     void moveCoin({ from, to, coin, amount }, (end) => {
       if (end.end === 'refused') toast(refusalText(end.error, $st));
       else tellEnd(done)(end);

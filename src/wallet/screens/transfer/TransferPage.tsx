@@ -26,7 +26,12 @@ export default function TransferPage() {
   return (
     <SignedInPage title={useStr()('transfer_title')} right={<TransferHeaderRightIcon />}>
       <View style={{ padding: 16 }}>
-        <TransferForm coin={coin} from={from} onMoved={isOnTheWay ? goBack : undefined} />
+        <TransferForm
+          coin={coin}
+          from={from}
+          isOnTheWay={isOnTheWay}
+          onMoved={isOnTheWay ? goBack : undefined}
+        />
       </View>
       {/* It can come at any time, and must move no field. */}
       {maintenance}

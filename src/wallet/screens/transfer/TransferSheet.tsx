@@ -11,6 +11,7 @@ export default function TransferSheet({ onMoved, ...props }: TransferFormProps) 
       <TransferForm
         {...props}
         isInSheet
+        isOnTheWay={onMoved !== undefined}
         onMoved={() => {
           appSheet.dismiss();
           onMoved?.();

@@ -12,6 +12,7 @@ import type { WalletCoin } from '@/trade_api/account/walletRecords';
 import { AmountField } from '../../views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { ToWallet } from './ToWallet';
+import { ReceiverField } from './ReceiverField';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {
@@ -29,6 +30,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
   const { to, amount, problems, most } = form;
+  const isNaming = form.isToUser && !form.receiver;
   const book = (
     <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>
       <BookUser size={20} color={accent} />
@@ -64,6 +66,8 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
             />
           )}
         </>
+      ) : isNaming ? (
+        <ReceiverField form={form} button={book} />
       ) : (
         <View style={style.receiver}>
           <View style={style.box}>
@@ -79,8 +83,8 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
             <Text style={style.label}>{st('withdraw_name_is_own')}</Text>
           </View>
           <TouchableOpacity
-            aria-label={st('withdraw_receiver_remove')}
-            onPress={() => form.enterAddress('')}
+            aria-label={st('withdraw_receiver_other')}
+            onPress={form.leaveReceiver}
             style={style.icon}
           >
             <X size={20} color={secondary} />
@@ -88,7 +92,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
           {book}
         </View>
       )}
-      {to.uid !== undefined && problems.address !== undefined && (
+      {to.uid !== undefined && !isNaming && problems.address !== undefined && (
         <ErrorText style={style.wrong}>{problems.address}</ErrorText>
       )}
       <AmountField

@@ -156,7 +156,9 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           value={quotaText(remain)}
           onPress={() => appSheet.push({ snapPoints: [540], content: <WithdrawRemainSheet /> })}
         />
-        <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
+        {!isInternal && (
+          <LinkButton text={st('withdraw_fees')} isQuiet onPress={() => navigate('WithdrawFeePage')} />
+        )}
       </FormScroll>
       <PageFoot>
         {/* Here, what can come at any time moves no field. */}
@@ -233,7 +235,7 @@ const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) =>
     <Form
       rows={rows}
       coin={coin}
-      start={{ address: targetAddress, memo }}
+      start={opened.isToUser ? { uid: '' } : { address: targetAddress, memo }}
       isToWallet={isToOwnWallet(opened)}
       onChooseCoin={(next) => setChosen(openChainOf(rows, next))}
       onChooseChain={setChosen}
@@ -267,10 +269,10 @@ export default function WithdrawPage() {
   const st = useStr();
   const { accent } = useTheme();
   // Its address is taken out of the parameters at once.
-  const isToWallet = useParams('withdraw')?.isFromTrelm === true;
+  const { isFromTrelm, isToUser } = useParams('withdraw') ?? {};
   return (
     <SignedInPage
-      title={st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')}
+      title={st(isFromTrelm ? 'withdraw_to_wallet' : isToUser ? 'withdraw_internal_title' : 'withdraw_title')}
       right={
         <NavigationRight
           icon={<History size={20} color={accent} />}

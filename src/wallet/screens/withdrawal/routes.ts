@@ -8,6 +8,8 @@ declare module '@/base/route/params' {
           /** Only pages of the app hand in where coins go, never a link. */
           targetAddress?: string;
           memo?: string;
+          /** They go to another user, who is yet to be named. */
+          isToUser?: boolean;
           /** The on-chain wallet asks for coins. */
           isFromTrelm?: boolean;
         }

@@ -103,7 +103,7 @@ test('one that was turned down while its answer was lost is not told as submitte
 test('another user is named by UID and address, and needs no memo', async () => {
   void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
   await press('Confirm');
-  await screen.findByText('Withdrawal submitted');
+  await screen.findByText('Sent');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 

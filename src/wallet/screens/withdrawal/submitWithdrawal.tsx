@@ -167,7 +167,7 @@ const outcomeOf = (end: End, { coin, amount, receiver }: Withdrawal): Outcome | 
           hasHistory: true,
         };
       return {
-        title: $st('withdraw_submitted_title'),
+        title: $st(receiver ? 'withdraw_sent_title' : 'withdraw_submitted_title'),
         text: receiver
           ? $st('withdraw_submitted_internal', { ...sum, name: `${receiver.nickname} (${receiver.uid})` })
           : $st('withdraw_submitted_text', sum),

@@ -13,7 +13,7 @@ import { normalizeDepositAccount } from './InternalAccountBadge';
 export interface Destination {
   address: string;
   memo: string;
-  /** Another user of the exchange, in place of an address. */
+  /** Another user of the exchange, in place of an address; empty until they are named. */
   uid?: string;
 }
 
@@ -28,6 +28,7 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
 /** What has been entered, and what is to be said of it for the chosen coin, chain and balance, as they are now. */
 export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, isBusy: boolean) => {
   const st = useStr();
+  const blank: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
   const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
   const [amount, setAmount] = useState('');
   const { isLoading: isWaiting, isValid } = useWithdrawAddressValidCheck();
@@ -43,8 +44,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
           st('withdraw_inner_transfer_default_name'),
         )
       : undefined;
-  const address = to.address.trim();
-  const memo = coin.withdraw_memo ? to.memo.trim() : '';
+  const address = isInternal ? (account?.address ?? '') : to.address.trim();
+  const memo = isInternal ? (account?.tag ?? '') : coin.withdraw_memo ? to.memo.trim() : '';
   const trusted = book?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
   const isTrusted = !book?.isWhiteListOn || trusted.length > 0;
   /** Many share one address, and are told apart by their memos. */
@@ -52,7 +53,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
     !book?.isWhiteListOn || !coin.withdraw_memo || trusted.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
-      if (receiver || isLookingUp) return undefined;
+      if (isLookingUp || to.uid === '') return undefined;
+      if (receiver) return isTrusted && isTrustedByMemo ? undefined : st('wallet_refused_trusted');
       return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
     }
     if (!address || isWaiting) return undefined;
@@ -86,7 +88,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
           coin,
           amount: sum,
           receiver,
-          ...(receiver ? { address: account?.address ?? '', memo: account?.tag ?? '' } : { address, memo }),
+          address,
+          memo,
         }
       : undefined;
 
@@ -97,6 +100,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
     receiver,
     problems,
     isInternal,
+    /** The user names the receiver here, and not in the address book. */
+    isToUser: isInternal && start.uid !== undefined,
     /** Coins may only go to addresses that the user trusts. */
     needsTrust: book?.isWhiteListOn === true,
     /** What would be sent if the user said so now; nothing while something is missing or wrong. */
@@ -111,11 +116,12 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
           : receivedOf(sum, coin.fee),
     /** A new address has nothing to do with the memo of the last one. */
     enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
+    leaveReceiver: () => setTo(blank),
     enterMemo: (entered: string) => setTo({ ...to, memo: entered }),
     goTo: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsPlace = false) => {
-      if (!keepsPlace) setTo(nowhere);
+      if (!keepsPlace) setTo(blank);
       setAmount('');
     },
   };

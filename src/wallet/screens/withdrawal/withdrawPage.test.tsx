@@ -122,3 +122,24 @@ test('nothing is said against an amount while it is on its way: it may have left
   act(() => setBusy(withdrawalInWork, false));
   expect(screen.getByRole('alert')).toBeTruthy();
 });
+
+test('a friend is found by their UID, and no other field has to be known', async () => {
+  signIn();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'USDT',
+    isToUser: true,
+  });
+  const uid = () => screen.findByRole('textbox', { name: 'UID of the receiver' });
+  await user.type(await uid(), '123');
+  // Half a UID is looked up only once the field is left.
+  expect(screen.queryByRole('alert')).toBeNull();
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '25');
+  await screen.findByText('No user has this UID');
+  expect(screen.queryByRole('textbox', { name: 'Address' })).toBeNull();
+  await user.clear(await uid());
+  await user.type(await uid(), '20000002');
+  await user.click(screen.getByRole('textbox', { name: 'Amount' }));
+  await screen.findByText('UID 20000002');
+  await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));
+  expect(await uid()).toHaveProperty('value', '');
+});

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { navigate } from '@/base/route/navigation';
 import { useBusy } from '@/component/change/busy';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -24,7 +25,7 @@ interface Props {
 
 /** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
-  const { $st, $num, rate, nameOf, money } = useDualWords();
+  const { $st, $num, rate, nameOf, money, soon } = useDualWords();
   const [isOver, setOver] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
@@ -36,7 +37,12 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       report('dual_no_product', { base, strike, source: 'app' });
       setOver(true);
     } else if (end.end === 'refused') toast(DCFMTradingFormatterInvestError(end.error), 4000);
-    else tellEnd($st('dual_invested', { amount: money(amount, coin) }))(end);
+    else
+      tellEnd({
+        title: $st('dual_invested', { amount: money(amount, coin) }),
+        content: $st('dual_ends_about', { date: soon(product.expire_time) }),
+        next: { text: $st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
+      })(end);
     // Who doesn't want the new rate chooses anew.
     if (end.end !== 'refused') onDone();
   };

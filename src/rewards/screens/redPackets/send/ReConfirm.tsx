@@ -1,4 +1,4 @@
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { formatValue } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
@@ -7,11 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
 import { useFetchCodeOwnerInfo } from '../../../redPackets/invitationCode';
 import { getDaysFromMilliseconds, packetKinds } from '../../../redPackets/packetForm';
 import type { PacketRequest } from '../../../redPackets/sendPacket';
+import { CodeOwner } from './CodeOwner';
 
 interface Props {
   request: PacketRequest;
@@ -50,14 +49,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
           { title: st('red_packet_invitation_code'), value: request.invitation_code },
         ]}
       />
-      {owner && (
-        <View style={style.owner}>
-          <Face person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
-          <Text style={style.note}>
-            {st('red_packet_code_owner', { name: quoted(owner.sender_name) || st('red_packet_somebody') })}
-          </Text>
-        </View>
-      )}
+      {owner && <CodeOwner owner={owner} style={style.owner} />}
       {isWrong && <ErrorText style={style.wrong}>{problem}</ErrorText>}
       <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
     </SheetFrame>
@@ -80,8 +72,7 @@ const styles = createStyles((t) => ({
     color: t.secondary,
     fontVariant: ['tabular-nums'],
   },
-  owner: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 4 },
-  note: { ...font.label, color: t.secondary },
+  owner: { justifyContent: 'flex-end' },
   wrong: { ...font.label, textAlign: 'right', color: t.error },
   tip: { paddingTop: 12, ...font.label, color: t.secondary },
 }));

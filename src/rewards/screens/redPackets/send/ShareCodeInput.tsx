@@ -10,9 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
-import { quoted } from '@/community/people/quoted';
-import { Face } from '@/community/views/Face';
 import { useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
+import { CodeOwner } from './CodeOwner';
 
 interface Props {
   code: string;
@@ -68,14 +67,7 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
           </View>
         }
       />
-      {info && isSettled && (
-        <View style={style.owner}>
-          <Face person={{ avatar: info.sender_avatar, isExpert: false }} size={16} />
-          <Text numberOfLines={1} style={style.name}>
-            {st('red_packet_code_owner', { name: quoted(info.sender_name) || st('red_packet_somebody') })}
-          </Text>
-        </View>
-      )}
+      {info && isSettled && <CodeOwner owner={info} />}
     </View>
   );
 };
@@ -85,6 +77,4 @@ const styles = createStyles((t) => ({
   tools: { flexDirection: 'row', alignItems: 'center' },
   tool: { minWidth: 40, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 4 },
   paste: { ...font.body, fontWeight: '600', color: t.link },
-  owner: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  name: { flexShrink: 1, ...font.label, color: t.secondary },
 }));

@@ -1,0 +1,34 @@
+import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { quoted } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
+import { type useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
+
+interface Props {
+  owner: NonNullable<ReturnType<typeof useFetchCodeOwnerInfo>['info']>;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Whose an invitation code is. Senders hardly know their own by the name that others see. */
+export const CodeOwner = ({ owner, style }: Props) => {
+  const st = useStr();
+  const own = useStyle(styles);
+  const isOwn = useInvitationCodes().includes(owner.code);
+  return (
+    <View style={[own.owner, style]}>
+      <Face person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
+      <Text numberOfLines={2} style={own.name}>
+        {isOwn
+          ? st('red_packet_code_yours')
+          : st('red_packet_code_owner', { name: quoted(owner.sender_name) || st('red_packet_somebody') })}
+      </Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  owner: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  name: { flexShrink: 1, ...font.label, color: t.secondary },
+}));

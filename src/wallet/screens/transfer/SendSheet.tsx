@@ -1,0 +1,29 @@
+import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
+import Gift from 'lucide-react-native/icons/gift';
+import UserRound from 'lucide-react-native/icons/user-round';
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { thenAll } from '@/component/alert/ask';
+import { LinkButton } from '@/component/form/LinkButton';
+import { PictureRow } from '@/component/list/PictureRow';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { appSheet } from '@/component/sheet/appSheet';
+
+const ways = [
+  [UserRound, 'internal_account_tab', 'send_to_user_text', () => navigate('withdraw', { isToUser: true })],
+  [Gift, 'send_by_link', 'send_by_link_text', () => navigate('RedPacketCreation')],
+  [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
+] as const;
+
+/** The ways in which money gets to somebody else: by what one knows of them. */
+export default function SendSheet() {
+  const st = useStr();
+  return (
+    <SheetFrame title={st('send_title')} onClose={() => appSheet.dismiss()}>
+      {ways.map(([icon, title, text, go]) => (
+        <PictureRow key={title} icon={icon} title={st(title)} text={st(text)} onPress={thenAll(go)} />
+      ))}
+      <LinkButton text={st('send_open_packet')} isQuiet onPress={thenAll(() => navigate('RedPacket'))} />
+    </SheetFrame>
+  );
+}
