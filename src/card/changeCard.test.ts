@@ -1,4 +1,4 @@
-import { EMPTY, type Observable, of, throwError } from 'rxjs';
+import { defer, EMPTY, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { askForProof } from '@/account/verification/askForProof';
@@ -91,6 +91,31 @@ test('after a lost answer the next tap looks for the transfer before it asks for
   expect([sent, prove].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
+
+test.each([
+  ['has as much more', '107.5', 'accepted'],
+  ['has more, but another sum', '108', 'unknown'],
+])(
+  'after a lost answer, and with a history that names ids alone, a card that %s tells',
+  async (_how, later, end) => {
+    vi.useFakeTimers();
+    let assets = '100';
+    const told = () => ({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] });
+    asked.mockImplementation(() => defer(() => of(told())));
+    sent.mockImplementation(() => {
+      assets = later;
+      return throwError(() => lost);
+    });
+    const moving = changeCard(
+      'moveIn',
+      { card, coin: 'USDT', amount: '7.5', product_id: '0' },
+      { tell: () => {} },
+    );
+    await vi.advanceTimersByTimeAsync(30_000);
+    await expect(moving).resolves.toMatchObject({ end });
+    vi.useRealTimers();
+  },
+);
 
 test('a family card whose answer was lost is not ordered again with another copy of the picture', async () => {
   vi.useFakeTimers();

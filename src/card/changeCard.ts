@@ -1,5 +1,6 @@
-import { defer, finalize, map, type Observable } from 'rxjs';
+import { defer, finalize, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { begunWith, forgetBeginning, keepBeginning } from '@/component/change/begunWith';
 import { change } from '@/component/change/change';
 import { type End, tellEnd } from '@/component/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -7,6 +8,7 @@ import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
+import { withinTime } from '@/network/withinTime';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
 import { proveForCard } from './proof/proveForCard';
 import { refreshCards } from './refreshCards';
@@ -17,6 +19,9 @@ interface Running<Choice, Reply> {
   /** Instead of the usual toasts. */
   tell?: (end: End<Reply>) => void;
 }
+
+/** Milliseconds that a change waits for the figure that it begins with. */
+const patience = 3000;
 
 /**
  * The one road for whatever users change about their cards: shown, proved where the service asks for it, and sent once.
@@ -39,6 +44,7 @@ export const changeCard = <Name extends CardChangeName>(
     hasOwnId,
     read,
     find,
+    figure,
     failure,
     done,
   }: (typeof cardChanges)[Name] = cardChanges[name];
@@ -51,14 +57,24 @@ export const changeCard = <Name extends CardChangeName>(
       if (confirm) await ask(confirm(frozen));
       const said = body(frozen);
       const used = usage?.(frozen);
+      const about = thing(frozen);
+      const keepFigure = async (id: string) => {
+        if (!figure || begunWith(about, id) !== undefined) return;
+        const before = await withinTime(firstValueFrom(figure(frozen)), patience).catch(() => undefined);
+        if (before !== undefined) keepBeginning(about, id, before);
+      };
       const post = (id: string, proof: Fields = {}) =>
-        Network.post({
-          url: `${hosts().straitsXHost}/${path(frozen)}`,
-          data: { ...said, ...proof },
-          authType: AuthType.Access,
-          // The others are the same when they come twice, and know no id.
-          once: hasOwnId ? id : true,
-        });
+        defer(() => keepFigure(id)).pipe(
+          switchMap(() =>
+            Network.post({
+              url: `${hosts().straitsXHost}/${path(frozen)}`,
+              data: { ...said, ...proof },
+              authType: AuthType.Access,
+              // The others are the same when they come twice, and know no id.
+              once: hasOwnId ? id : true,
+            }),
+          ),
+        );
       const sendOnce = (id: string) =>
         used
           ? proveForCard(used, said, (txn_id) => post(id, { txn_id }))
@@ -70,6 +86,7 @@ export const changeCard = <Name extends CardChangeName>(
         (id) => sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen))),
         (sent) => find(frozen, sent),
       );
+      if (figure) forgetBeginning(about);
       const failed = failure?.(reply);
       if (failed) throw new Error($st(failed));
       return reply;

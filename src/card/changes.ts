@@ -1,6 +1,7 @@
-import { map, type Observable } from 'rxjs';
+import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { begunWith } from '@/component/change/begunWith';
 import { CalledOff, type Found } from '@/component/change/change';
 import { findSent, type Sent } from '@/component/change/findSent';
 import type { Data } from '@/network/answer/fields';
@@ -109,6 +110,8 @@ interface CardChange<Choice, Reply> {
   read: (reply: Data, choice: Choice) => Reply;
   /** What came of a request whose answer was lost; nothing where it never arrived. */
   find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
+  /** A figure that is another one afterwards: it is read before anything is sent, for records that tell too little. */
+  figure?: (choice: Choice) => Observable<string>;
   /** What the user reads where the service has taken the request, and its record says that nothing came of it. */
   failure?: (reply: Reply) => PlainMessageId | undefined;
   done: PlainMessageId;
@@ -138,29 +141,67 @@ interface Moved {
   product_id?: string;
 }
 const failureOf = ({ status }: CardTransfer) => (status === 'FAIL' ? 'card_move_failed' : undefined);
+/** All that lies on a card, whether it is shared or not. */
+const assetsOn = ({ card }: Moved): Observable<string> =>
+  concat(
+    payCardApi.getBalances(card.issuer).ask(),
+    payCardApi.getSharedBalances('FAMILY').ask(),
+    payCardApi.getSharedBalances('CORPORATE').ask(),
+  ).pipe(
+    map((balances) => balances.find(({ card_id }) => card_id === card.card_id)?.assets),
+    first((assets) => assets !== undefined, 'NaN'),
+    map((assets) => assets ?? 'NaN'),
+  );
+
 /** The transfer that a request has made. What leaves a product early arrives without its fee. */
-const findTransfer =
-  (direction: CardTransfer['direction']) =>
-  ({ card, coin, amount, product_id = spotAccount }: Moved, sent: Sent) =>
-    payCardApi
-      .getTransferHistory(card)
-      .ask()
-      .pipe(
-        map(({ rows }) => {
-          const found = findSent(
-            rows,
-            sent,
-            { id: 'id', ownId: 'client_order_id', time: 'create_at' },
-            {
-              direction,
-              coin,
-              is_auto: false,
-              ...(product_id === spotAccount ? { amount } : { product_id }),
-            },
-          );
-          return found && failureOf(found) ? new CalledOff(found) : found;
+const findInHistory = (
+  direction: CardTransfer['direction'],
+  { card, coin, amount, product_id = spotAccount }: Moved,
+  sent: Sent,
+): Observable<Found<CardTransfer>> =>
+  payCardApi
+    .getTransferHistory(card)
+    .ask()
+    .pipe(
+      map(({ rows }) => {
+        const found = findSent(
+          rows,
+          sent,
+          { id: 'id', ownId: 'client_order_id', time: 'create_at' },
+          {
+            direction,
+            coin,
+            is_auto: false,
+            ...(product_id === spotAccount ? { amount } : { product_id }),
+          },
+        );
+        return found && failureOf(found) ? new CalledOff(found) : found;
+      }),
+    );
+
+/** Where the history tells too little, a card that holds just so much more or less tells that it was moved. */
+const findTransfer = (direction: 'IN' | 'OUT') => (moved: Moved, sent: Sent) => {
+  const { coin, amount } = moved;
+  const byBalance = assetsOn(moved).pipe(
+    map((assets) => {
+      const grown = new SafeDecimal(assets).minus(begunWith(thingOf(moved), sent.id) ?? Number.NaN);
+      const isMoved = grown.equals(direction === 'IN' ? amount : `-${amount}`);
+      return isMoved ? toCardTransfer({ direction, coin, amount }) : undefined;
+    }),
+    catchError(() => of(undefined)),
+  );
+  return findInHistory(direction, moved, sent).pipe(
+    switchMap((found) => (found === undefined ? byBalance : of(found))),
+    catchError((error: unknown) =>
+      byBalance.pipe(
+        map((found) => {
+          if (!found) throw error;
+          return found;
         }),
-      );
+      ),
+    ),
+  );
+};
 
 const findDelivery = (card_id: string, isDone: (delivery: Delivery) => boolean) =>
   payCardApi
@@ -210,7 +251,11 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       payCardApi
         .getCards(card.issuer)
         .ask()
-        .pipe(map((cards) => cards.find((now) => now.card_id === card.card_id && now.status === status))),
+        .pipe(
+          map((cards) => cards.find((now) => now.card_id === card.card_id && now.status === status)),
+          // To say it once more does no harm, and a stolen card waits for nothing.
+          catchError(() => of(undefined)),
+        ),
     done: 'card_done_status',
   },
   setLimits: {
@@ -248,6 +293,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // What it doesn't tell is as it was sent.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('IN'),
+    figure: assetsOn,
     failure: failureOf,
     done: 'card_done_transfer',
   },
@@ -259,6 +305,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // What it doesn't tell is as it was sent.
     read: (reply, { coin, amount }) => toCardTransfer({ coin, amount, ...reply }),
     find: findTransfer('OUT'),
+    figure: assetsOn,
     failure: failureOf,
     done: 'card_done_transfer',
   },

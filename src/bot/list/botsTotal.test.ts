@@ -100,6 +100,18 @@ test('all bots together have gained what their cards tell, also a month later, a
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
 });
 
+test('where no row tells which bot it is, all bots are worth the same', async () => {
+  const worth = async () => {
+    void queries.drop(botQuestions);
+    return Number((await queries.fetch(botsTotal('en'))).value);
+  };
+  const known = await worth();
+  await sandbox.turn('answers', { kind: 'promised' });
+  const told = await worth();
+  await sandbox.turn('answers', { kind: 'asEver' });
+  expect(told).toBeCloseTo(known, 1);
+});
+
 test('a list of any length is read once; its worth comes first, and costs one request each time', async () => {
   // They lie among the bots, and are none: with them, the worth waits for the list.
   const orders = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }));

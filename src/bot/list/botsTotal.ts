@@ -1,7 +1,7 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { dataOf } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { botCounts } from '@/trade_api/bots/botCounts';
@@ -9,7 +9,6 @@ import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
 import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
 import { botQuestions } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { worthOf as exactWorth } from '@/trade_api/profit/figures';
 import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -22,6 +21,7 @@ import {
   type Prices,
 } from '@/wallet/balances/balanceRecords';
 import { wholeGroup } from '@/wallet/balances/wholeGroup';
+import { type Amount, worthByGroups, worthIn } from './worthByGroups';
 
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>
   wholeGroup(group, app_lang).pipe(map((rows) => rows as InvestmentRow[]));
@@ -39,11 +39,6 @@ const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<In
   groups.length
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
-
-interface Amount {
-  coin: string;
-  amount: Numeric;
-}
 
 /** Profit that has left a running bot: so much less of its investment is still in it. */
 const paidOutBy = (bot: ExchangeOrder): Amount => {
@@ -75,13 +70,6 @@ interface Total {
 
 const isApart = ({ hm_order_type: type }: InvestmentRow) => kindOf(type)?.isApart === true;
 
-/** In US dollars. */
-const worthIn = (prices: Prices, amounts: readonly Amount[]) =>
-  SafeDecimal.sum(
-    0,
-    ...amounts.map(({ coin, amount }) => exactWorth(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
-  );
-
 const figureIn = (rows: readonly InvestmentRow[], name: 'investment_amount' | 'profit'): Amount[] =>
   rows.map(({ investment_token: coin = '', [name]: amount = Number.NaN }) => ({ coin, amount }));
 
@@ -105,9 +93,17 @@ const mayHoldOthers = () =>
     catchError(() => of(true)),
   );
 
+const isCounted = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
+  hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
+
 const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<Total> => {
   const { prices = {}, bot_account } = snapshot;
   const groups = bot_account?.detail ?? [];
+  const isToldByRows = groups.every(
+    ({ type, list = [] }) => !botGroups.has(type) || (list as InvestmentRow[]).every(isCounted),
+  );
+  if (!isToldByRows)
+    return worthByGroups(groups, prices).pipe(map((worth): Total => ({ value: worth.toFixed() })));
   const long = groups.filter(isLong);
   const told = worthIn(
     prices,

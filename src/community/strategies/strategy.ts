@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { catchError, defaultIfEmpty, forkJoin, from, map, of, switchMap } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import {
   canBeFollowed,
@@ -10,6 +10,7 @@ import {
 } from '@/bot/orders/strategyFields';
 import { usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, figureOf, flagOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import {
@@ -68,24 +69,38 @@ const toStrategy = (data: Data): Strategy => {
 /** Servers give curves of all lengths only to those who ask so. */
 const allPeriods = '1';
 
+const strategyOf = (id: string, lang: string) => ({
+  key: ['strategies', lang, id],
+  ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
+});
+
+/** A list may tell no more of a strategy than its name. Whose it is, and which pairs it trades, then stands in its own record. */
+const readListed = (lang: string) => (data: Data) => {
+  const listed = toStrategy(data);
+  return isRecord(data.kol_info) || !listed.id
+    ? of(listed)
+    : from(queries.fetch(strategyOf(listed.id, lang))).pipe(catchError(() => of(listed)));
+};
+
 export const useCopyTradeStrategyList = () => {
   const lang = useLocale();
   return usePagedList({
     key: ['strategies', lang],
     ask: (page_token) =>
       queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
-        map(({ signals, page_token: next }) => ({ rows: signals.map(toStrategy), next: cursorOf(next) })),
+        switchMap(({ signals, page_token: next }) =>
+          forkJoin(signals.map(readListed(lang))).pipe(
+            defaultIfEmpty([]),
+            map((rows) => ({ rows, next: cursorOf(next) })),
+          ),
+        ),
       ),
   });
 };
 
 export const useCopyTradeStrategyInfo = (id: string) => {
   const lang = useLocale();
-  return useQuery({
-    key: ['strategies', lang, id],
-    ask: () => queryKolStrategyDetail(id, lang, allPeriods).pipe(map(toStrategy)),
-    enabled: id !== '',
-  });
+  return useQuery({ ...strategyOf(id, lang), enabled: id !== '' });
 };
 
 /** What a strategy has said of a coin. */

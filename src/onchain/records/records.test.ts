@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
 import { keepSent, withSent } from '../operations/sentTransactions';
 import { approvalIn } from '../swap/approveStatus';
+import { sentKey } from '../trader/storedFollows';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
 import { toToken } from './tokens';
@@ -36,16 +39,24 @@ test('where the service tells an approval in a new word, the own transactions sa
   expect(judge(swap, approve('success'))).toBe('unapproved');
 });
 
-test('an approval from here is found by its own id, though the history names no contract', () => {
+test('an approval from here is found by its own id, though the history names no contract, also after a restart', async () => {
   const token = toToken({ token_address: `0x${'1'.repeat(40)}`, decimals: 6 });
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
   keepSent('9', { token, spender_address: '', amount: '2500000', fees });
   const told = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
-  const judge = (tx_id: string, amount: string) =>
-    approvalIn([withSent(toHistoryRecord({ ...told, tx_id }))], token.token_address, amount);
+  const judgeBy = (complete: typeof withSent) => (tx_id: string, amount: string) =>
+    approvalIn([complete(toHistoryRecord({ ...told, tx_id }))], token.token_address, amount);
+  const judge = judgeBy(withSent);
   expect(judge('9', '2500000')).toBe('approved');
   expect(judge('9', '2500001')).toBe('unapproved');
   expect(judge('8', '1')).toBe('unapproved');
+
+  const kept = LocalStorage.getObject(sentKey);
+  vi.resetModules();
+  const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
+  laterStorage.setObject(sentKey, readNow(kept));
+  const restarted = await import('../operations/sentTransactions');
+  expect(judgeBy(restarted.withSent)('9', '2500000')).toBe('approved');
 });
 
 test('of a new kind or state of transaction, only what is told is shown', () => {

@@ -7,6 +7,9 @@ export const followKeys = {
   names: 'SWAP_CUSTOM_NAME_CACHE',
 } as const;
 
+/** And what the transactions that were sent from here are about. */
+export const sentKey = 'TRELM_SENT_TRANSACTIONS';
+
 export const clearTrelmData = (): void => {
-  for (const key of Object.values(followKeys)) LocalStorage.removeItem(key);
+  for (const key of [...Object.values(followKeys), sentKey]) LocalStorage.removeItem(key);
 };

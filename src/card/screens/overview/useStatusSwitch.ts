@@ -12,17 +12,18 @@ export const useStatusSwitch = (card: Card) => {
   const isBusy = useBusy(`card/${card.card_id}`);
   const { card_id, issuer, status } = card;
   const isFrozen = status === 'FROZEN';
-  const confirm = () =>
-    AlertOb({
-      title: st('card_freeze_title'),
-      content: st('card_freeze_text'),
-      okText: st('card_freeze_yes'),
-    });
-  const freeze = () =>
+  const freeze = (content = st('card_freeze_text')) =>
     void changeCard(
       'setStatus',
       { card: { card_id, issuer }, status: 'FROZEN' },
-      { confirm, tell: tellEnd(st('card_frozen_done')) },
+      {
+        confirm: () => AlertOb({ title: st('card_freeze_title'), content, okText: st('card_freeze_yes') }),
+        tell: (end) => {
+          // No history tells of it, and twice does no harm.
+          if (end.end === 'unknown') freeze(st('card_freeze_unsure'));
+          else tellEnd(st('card_frozen_done'))(end);
+        },
+      },
     );
   const unfreeze = () =>
     void changeCard(
@@ -34,7 +35,7 @@ export const useStatusSwitch = (card: Card) => {
     isFrozen,
     // What the issuer has blocked is not the user's to open. A stolen card is stopped, whether its state is told or not.
     canSwitch: isManagedBy(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
-    toggle: isFrozen ? unfreeze : freeze,
+    toggle: () => (isFrozen ? unfreeze() : freeze()),
     /** For a card that may be frozen. */
     unfreeze,
   };

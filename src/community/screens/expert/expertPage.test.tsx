@@ -5,7 +5,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import KolPage from './KolPage';
 
-exchangeForTests();
+const exchange = exchangeForTests();
 beforeAll(() => SymbolDataProvider.init());
 
 test.each([
@@ -20,4 +20,10 @@ test.each([
   await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
   await screen.findByText('No bot trades for others here');
   expect((await chosen()).textContent).toBe('Lead trader');
+});
+
+test('an expert has strategies also where their list does not say whose they are', async () => {
+  await exchange.turn('answers', { kind: 'promised' });
+  await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId: 'leader1' });
+  expect(await screen.findByText('Breakout of the large ones')).toBeTruthy();
 });

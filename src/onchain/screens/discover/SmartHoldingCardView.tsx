@@ -26,7 +26,7 @@ export const SmartHoldingCardView = ({ tokens }: { tokens: readonly GatheredToke
       <View>
         {shown.map((token) => (
           <TouchableOpacity
-            key={token.token_address}
+            key={token.token_address || token.symbol}
             onPress={() => navigate('WalletCoinDetailPage', { token_address: token.token_address })}
             style={style.row}
           >

@@ -1,0 +1,72 @@
+import { forkJoin, from, map, type Observable } from 'rxjs';
+import { dataOf } from '@/bot/card/life';
+import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { numberOf } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Question } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
+import { isPurchase } from '@/spot/orders/isPurchase';
+import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
+import { typesWhere } from '@/trade_api/kinds/kinds';
+import { botQuestions } from '@/trade_api/live/botOrders';
+import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { worthOf } from '@/trade_api/profit/figures';
+import { type BalanceGroup, botGroups, type Prices } from '@/wallet/balances/balanceRecords';
+
+export interface Amount {
+  coin: string;
+  amount: Numeric;
+}
+
+/** In US dollars. */
+export const worthIn = (prices: Prices, amounts: readonly Amount[]) =>
+  SafeDecimal.sum(
+    0,
+    ...amounts.map(({ coin, amount }) => worthOf(amount, prices[coin]?.price_in_usd ?? Number.NaN)),
+  );
+
+/** What a stop-limit order keeps from the spot account until it is filled. */
+const keptBy = (order: ExchangeOrder): Amount => {
+  const { base, quote, exchangeSLProOrder } = order;
+  const { side, quantity, amount } = exchangeSLProOrder ?? {};
+  const size = quantity || amount || Number.NaN;
+  if (!isPurchase(side)) return { coin: base, amount: size };
+  const limit = numberOf(dataOf(order).limit);
+  return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
+};
+
+const heldByDual = (order: ExchangeOrder): Amount[] => {
+  const bot = dualBotIn(order);
+  return bot
+    ? [
+        { coin: bot.base, amount: bot.hold_base_amount ?? Number.NaN },
+        { coin: bot.currency, amount: bot.hold_currency_amount ?? Number.NaN },
+      ]
+    : [];
+};
+
+/** What lies in the groups of bots and is in none, and what bots hold that lie among earn products. */
+const strays: Question<{ others: Amount[]; bots: Amount[] }> = {
+  key: [...botQuestions, 'strays'],
+  ask: () =>
+    forkJoin({
+      others: queryAllRuningBotOrders({ orderTypes: typesWhere(({ isApart }) => isApart) }).pipe(
+        map((orders) => orders.map(keptBy)),
+      ),
+      bots: queryAllRuningBotOrders({
+        orderTypes: typesWhere(({ isFinancial }) => isFinancial),
+        include_dual_auto: true,
+      }).pipe(map((orders) => orders.flatMap(heldByDual))),
+    }),
+  freshFor: 600_000,
+};
+
+/** What all bots are worth, where the rows of their groups don't say which is which: each group tells its own sum. */
+export const worthByGroups = (groups: readonly BalanceGroup[], prices: Prices): Observable<SafeDecimal> => {
+  const told = groups
+    .filter(({ type }) => botGroups.has(type))
+    .map(({ total_in_usdt: amount = Number.NaN }) => ({ coin: 'USDT', amount }));
+  return from(queries.fetch(strays)).pipe(
+    map(({ others, bots }) => worthIn(prices, [...told, ...bots]).minus(worthIn(prices, others))),
+  );
+};
