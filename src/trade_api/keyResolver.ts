@@ -12,7 +12,7 @@ const readEnvelope = defineRecord({ code: figure(), message: text(), data: asTol
 export type Envelope = ReturnType<typeof readEnvelope>;
 
 /** The data of a reply, or its failure as the envelope that tells it. */
-export const dataOf = (envelope: Envelope): unknown => {
+export const contentOf = (envelope: Envelope): unknown => {
   if (envelope.code !== 0) throw envelope;
   return envelope.data;
 };

@@ -1,9 +1,9 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Which way an arbitrage is changing its position now. That takes a while, and can be stopped. */
 export const positionChange = (bot: ExchangeOrder): 'adding' | 'reducing' | undefined => {
-  const { adding_position, reducing_position } = dataOf(bot);
+  const { adding_position, reducing_position } = botData(bot);
   if (adding_position === true) return 'adding';
   return reducing_position === true ? 'reducing' : undefined;
 };

@@ -13,7 +13,7 @@ import { said, unknown } from './figureTexts';
 const day = 86_400_000;
 
 /** What the server tells of a bot of its kind, for fields that only a card shows. */
-export const dataOf = ({ originOrderData }: ExchangeOrder): Data =>
+export const botData = ({ originOrderData }: ExchangeOrder): Data =>
   isRecord(originOrderData.hm_order_data) ? originOrderData.hm_order_data : {};
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>

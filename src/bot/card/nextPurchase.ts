@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -41,7 +41,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
 
 /** Of several coins the one that comes first. */
 export const nextOfPlan = (bot: ExchangeOrder): NextPurchase | undefined => {
-  const data = dataOf(bot);
+  const data = botData(bot);
   const coins = recordsOf(data.coins);
   const plans = coins.length ? coins : [{ ...data, base: bot.base }];
   return plans
@@ -60,7 +60,7 @@ export const timeLeft = (left: number): string => {
 };
 
 export const nextOfParts = (bot: ExchangeOrder): NextPurchase | undefined => {
-  const { interval, side, total_volume: total, total_times: count } = dataOf(bot);
+  const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(figureOf(interval) > 0)) return undefined;
   return {
     interval: figureOf(interval) * second,

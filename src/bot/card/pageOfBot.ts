@@ -5,7 +5,7 @@ import { flag } from '@/network/answer/fields';
 import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isFollow } from '@/trade_api/orders/follows';
-import { dataOf } from './life';
+import { botData } from './life';
 
 /** Leads from a copied bot to the public page of the one that it follows. */
 export interface BotDetailParams {
@@ -34,7 +34,7 @@ export const isLed = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
 
 /** The leader of a copied bot can keep its settings to himself. */
 export const hidesRanges = (bot: ExchangeOrder): boolean =>
-  isFollow(bot) && flag().read(dataOf(bot).parameter_hidden);
+  isFollow(bot) && flag().read(botData(bot).parameter_hidden);
 
 /** The public page of the bot that a copy was made from. A copy bot always leads there, others only while they run. */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {

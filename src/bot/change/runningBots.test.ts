@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
-import { dataOf, isWaiting } from '@/bot/card/life';
+import { botData, isWaiting } from '@/bot/card/life';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import * as toasts from '@/component/toast/toast';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -350,7 +350,7 @@ test('a grid begins sooner only where the price has passed its limit', async () 
   const bot = await firstOf('grid_v5');
   const waitingUpTo = (open_position_buy_limit: string) => {
     const { originOrderData } = bot;
-    const data = { ...dataOf(bot), trend: 'long', status: 'openPosition', open_position_buy_limit };
+    const data = { ...botData(bot), trend: 'long', status: 'openPosition', open_position_buy_limit };
     return convertToExchangeOrder({ ...originOrderData, hm_order_data: data }) ?? bot;
   };
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: bot.base, q: bot.quote, p: 100, u: 100, c: 0 }]);
@@ -427,7 +427,7 @@ test.each(['martingale', 'futures_martingale'])('%s: its next round waits as it 
 });
 
 test('a futures grid tells with what it began', async () => {
-  const bot = await firstOf('future_grid_v4', (one) => dataOf(one).trend === 'short' && !isWaiting(one));
+  const bot = await firstOf('future_grid_v4', (one) => botData(one).trend === 'short' && !isWaiting(one));
   const opening = await firstValueFrom(from(openingOf(bot).ask()));
   expect(Number(opening?.base_amount)).toBeLessThan(0);
 });

@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { latestPrice } from '@/bot/latestPrice';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
@@ -121,7 +121,7 @@ tryAllPrices(
         asked.bot = await firstOf('futures_martingale');
         setPrice(asked.bot, 100);
         const hm_order_data = {
-          ...dataOf(asked.bot),
+          ...botData(asked.bot),
           portfolio: [{ base: asked.bot.base, stop_scaling_price: '103' }],
         };
         await whileReading();
@@ -141,7 +141,7 @@ test.each([
 ])('no round is opened for later: the price is %s its range', async (_, range, refusal) => {
   const bot = await firstOf('futures_martingale');
   setPrice(bot, 100);
-  const hm_order_data = { ...dataOf(bot), portfolio: [{ base: bot.base, ...range }] };
+  const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
   const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
   const message = expect.stringContaining(refusal);
   expect(await openRound(waiting)).toMatchObject({ end: 'refused', error: { message } });

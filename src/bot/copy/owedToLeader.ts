@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
 import { quoted } from '@/community/people/quoted';
 import { figureOf, numberOf, textOf } from '@/network/answer/fields';
@@ -18,13 +18,13 @@ const gainedBy = (bot: ExchangeOrder): number | undefined =>
 /** The profit that has left a bot while it runs, with what others got of it. */
 const takenOutOf = (bot: ExchangeOrder): number => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  if (!long && !short) return numberOf(dataOf(bot).profit_withdrawn);
+  if (!long && !short) return numberOf(botData(bot).profit_withdrawn);
   return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
 };
 
 /** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
 const givenBy = (bot: ExchangeOrder): number => {
-  const given = figureOf(dataOf(bot).given_share_profit);
+  const given = figureOf(botData(bot).given_share_profit);
   return Number.isNaN(given) ? takenOutOf(bot) * leadersPartOf(bot) : given;
 };
 
@@ -78,7 +78,7 @@ export const owedText = (bot: ExchangeOrder): string | undefined => {
   const owed = owedToLeader(bot);
   const { value, unit } = money('', owed ?? 0, bot.quote);
   return $st('copy_owed', {
-    name: quoted(textOf(dataOf(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
+    name: quoted(textOf(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
     percent: $num(part, { style: 'percent' }),
     amount: owed === undefined ? unknown : `${value} ${unit}`,
   });

@@ -1,4 +1,4 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
 import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { warnIfStopDiffers } from '../change/stops/readBack';
@@ -21,6 +21,6 @@ export const checkStops = (
   const wanted = names.filter((name) => numberOf(sent[name]));
   if (!id || !wanted.length) return;
   warnIfStopDiffers({ id, orderType }, (latest) =>
-    wanted.every((name) => numberOf(dataOf(latest)[name]) === numberOf(sent[name])),
+    wanted.every((name) => numberOf(botData(latest)[name]) === numberOf(sent[name])),
   );
 };

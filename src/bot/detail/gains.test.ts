@@ -77,7 +77,7 @@ const valued = (bot: Holding) => {
   return calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices);
 };
 
-/** Its perpetual is priced in the coin, with so few digits that less than a cent gets lost on the way. */
+/** Its perpetual is sold in whole steps. What that leaves open gains or loses a little, which an ended record doesn't tell. */
 const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
 
 /** What is wrong with what is told of each bot's gain. */

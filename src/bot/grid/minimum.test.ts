@@ -5,7 +5,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/trade_api/bots/createOrder';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/trade_api/bots/exchangeOrders';
@@ -93,7 +93,7 @@ test.each(['30', '12'])(
       createOrder({ gridProParam: getCreateOrderRequest(form) }),
     );
     const bot = await firstValueFrom(readBot({ id, orderType: 'grid_v5' }));
-    const told = (name: string) => Number(bot && dataOf(bot)[name]);
+    const told = (name: string) => Number(bot && botData(bot)[name]);
     const price = told('open_price');
     const opening = openingOf({ ...form, currentPrice: price });
     expect(opening?.idle.toNumber()).toBeCloseTo(told('quote_amount') - told('quote_need'), 6);

@@ -24,10 +24,22 @@ export const heldInvestment = (
   price: Numeric,
 ): string => new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
 
+type Held = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOriginal' | 'profitWithdrawn'> & {
+  profit_reinvest?: number;
+};
+
+/** What its orders trade with: profit that hasn't been taken out or invested again lies beside them. */
+const atWork = (grid: Held, price: Numeric): string =>
+  new SafeDecimal(heldInvestment(grid, price))
+    .minus(grid.gridProfitOriginal)
+    .plus(grid.profitWithdrawn)
+    .plus(grid.profit_reinvest ?? 0)
+    .toFixed();
+
 /** The running grid as a form, with its new range: it trades with what it holds now, whatever was put in. */
 export const formOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
-  grid: Pick<SpotGrid, 'gridType' | 'trend' | 'baseAmount' | 'quoteAmount'>,
+  grid: Pick<SpotGrid, 'gridType' | 'trend'> & Held,
   symbol: ExchangeSymbol,
   { top, bottom, row }: NewRange,
   currentPrice: Numeric,
@@ -41,7 +53,7 @@ export const formOf = (
   gridType: grid.gridType ?? 'arithmetic',
   trend: grid.trend,
   earnCoin: symbol.quote,
-  invest: heldInvestment(grid, currentPrice),
+  invest: atWork(grid, currentPrice),
   currentPrice,
   fee,
 });

@@ -71,6 +71,8 @@ export const mostOfEachOrder = (form: GridForm): string | undefined => {
 };
 
 interface Opening {
+  /** What its sales need of the base coin. */
+  coins: SafeDecimal;
   /** The part of the money that is in the base coin, from 0 to 1. */
   baseShare: SafeDecimal;
   /** What no order can use, in the quote coin, and as a part of the money. */
@@ -92,7 +94,8 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   const each = useAllCoins ? typed : all.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
   if (!each.greaterThan(0)) return undefined;
   const idle = all.minus(each.times(cost));
-  return { baseShare: each.times(sales).times(price).div(all), idle, idleShare: idle.div(all) };
+  const coins = each.times(sales);
+  return { coins, baseShare: coins.times(price).div(all), idle, idleShare: idle.div(all) };
 };
 
 export const calculateBasePercentage = (form: GridForm): string | undefined => {

@@ -1,5 +1,5 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -46,7 +46,7 @@ const paidOutBy = (bot: ExchangeOrder): Amount => {
   const grids = [bot.exchangeGridV4FuturesOrder, hedge?.long, hedge?.short].flatMap((grid) => grid ?? []);
   const amount = grids.length
     ? SafeDecimal.sum(0, ...grids.map(receivedFrom))
-    : numberOf(dataOf(bot).profit_withdrawn);
+    : numberOf(botData(bot).profit_withdrawn);
   return { coin: bot.quote, amount };
 };
 

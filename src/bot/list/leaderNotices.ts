@@ -4,9 +4,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
-import { type Data, dataOf as dataIn, figureOf, numberOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
@@ -101,7 +101,7 @@ const movedBy = ({ amount, quote_investment }: Data): LeaderMove => ({
 /** A copy that trades between the same prices has gone along already, or its leader has changed something else. */
 const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
-  ['top', 'bottom'].every((end) => numberOf(dataOf(copy)[end]) === numberOf(range[end]));
+  ['top', 'bottom'].every((end) => numberOf(botData(copy)[end]) === numberOf(range[end]));
 
 const rangeIn = (range: Data): LeaderRange => ({
   bottom: textOf(range.bottomForUI ?? range.bottom) ?? '',
@@ -113,7 +113,7 @@ const rangeIn = (range: Data): LeaderRange => ({
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
-  const shown = rangeIn(dataIn(range));
+  const shown = rangeIn(dataOf(range));
   const changes = [
     isRecord(range) &&
       !hasRange(copy, range) && {

@@ -1,5 +1,5 @@
 import { forkJoin, from, map, type Observable } from 'rxjs';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { numberOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -31,7 +31,7 @@ const keptBy = (order: ExchangeOrder): Amount => {
   const { side, quantity, amount } = exchangeSLProOrder ?? {};
   const size = quantity || amount || Number.NaN;
   if (!isPurchase(side)) return { coin: base, amount: size };
-  const limit = numberOf(dataOf(order).limit);
+  const limit = numberOf(botData(order).limit);
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 

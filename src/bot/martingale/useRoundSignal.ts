@@ -1,4 +1,4 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
@@ -10,7 +10,7 @@ const none: readonly MarketSignal[] = [];
 
 /** The signal of the market for which the rounds of a martingale wait, and all that there are. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
-  const [coin] = coinsIn(dataOf(bot));
+  const [coin] = coinsIn(botData(bot));
   const type = textOf(coin?.signal_type);
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
   const { data: listed = none } = useQuery({

@@ -25,7 +25,7 @@ import { isRecord } from '@/network/values';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
 import { queryKolStrategy, queryKolStrategyDetail, queryUserSignalList } from '@/trade_api/signals';
-import { dataOf } from '../card/life';
+import { botData } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
 import { canBeFollowed, marketIn, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
@@ -146,7 +146,7 @@ export const signalText = (param: unknown): string | undefined => {
 /** What a bot follows: whoever copies it need not find that in the list of signals. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
-  const { kol_signal_id, kol_nickname, signal_type, signal_param } = dataOf(bot);
+  const { kol_signal_id, kol_nickname, signal_type, signal_param } = botData(bot);
   const param =
     signal_param ?? (copy?.coins.find((coin) => coin.base === base) ?? copy?.coins[0])?.signal_param;
   const name = copy?.signalName || signalText(param);

@@ -1,7 +1,7 @@
 import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { dataOf as recordOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { listingOf } from '@/bot/list/listings';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { plainName, quoted } from '@/community/people/quoted';
@@ -112,7 +112,7 @@ export const publishedOrder = (bot: Named): Question<ExchangeOrder | undefined> 
 });
 
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
-  const { kol_nickname, share_ratio } = recordOf(order);
+  const { kol_nickname, share_ratio } = botData(order);
   return {
     leader: quoted(textOf(kol_nickname) ?? '') || $st('bot_card_leader'),
     leaderShare: figureOf(share_ratio),
@@ -120,7 +120,7 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
 };
 
 /** Its leader keeps the settings to himself: what is told of them says nothing. */
-export const hidesSettings = (order: ExchangeOrder): boolean => flagOf(recordOf(order).parameter_hidden);
+export const hidesSettings = (order: ExchangeOrder): boolean => flagOf(botData(order).parameter_hidden);
 
 /** A signal without a name is none. Servers send it as a text or as a record; it goes back as it came. */
 const signalOf = (param: unknown): unknown =>

@@ -49,7 +49,7 @@ const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomA
  * the old one has gone, it would be too late to find out.
  */
 export const checkReplacement = async (
-  { side, type, position_side, price: oldPrice, amount, filled }: CustomFuturesOrder & Sided,
+  { side, type, position_side, price: oldPrice, qty, filled }: CustomFuturesOrder & Sided,
   wanted: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {
@@ -71,7 +71,7 @@ export const checkReplacement = async (
       { curPrice: curPrice ?? wanted.price },
       { asset: withFree(asset, symbol.quote, freed), settings, tiers, fee },
     );
-  const rest = new SafeDecimal(amount).minus(filled).toFixed();
+  const rest = new SafeDecimal(qty).minus(filled).toFixed();
   const margin = fill({ price: oldPrice ?? '', amount: rest }).figures?.margin ?? new SafeDecimal(0);
   const freed = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
   verifyFuturesOrder(fill(wanted, freed).form);

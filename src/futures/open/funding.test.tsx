@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
 import { propTradingStage } from '../propTrading/propTradingStage';
-import { chooseFunding, own, refreshFundings, useFunding } from './funding';
+import { chooseFunding, own, refreshFundings, usePayer } from './funding';
 
 const { turn } = shareExchangeForTests();
 
@@ -14,14 +14,14 @@ const other = pairForTests('USDT.PERP/BTC');
 
 test('who trades for the exchange does so until they say else: no other money pays in its place', async () => {
   chooseFunding({ source: 'stage', kind: 'multi_rich_real', left: '1' });
-  const over = renderHook(() => useFunding(traded, true));
+  const over = renderHook(() => usePayer(traded, true));
   await waitFor(() => expect(over.result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   over.unmount();
   act(() => chooseFunding(own));
   queries.drop(propTradingStage.key);
 
   await turn('futures/stage', { funds: '1000' });
-  const { result, rerender } = renderHook((pair) => useFunding(pair, true), { initialProps: traded });
+  const { result, rerender } = renderHook((pair) => usePayer(pair, true), { initialProps: traded });
   await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
   const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
   act(() => chooseFunding(stage));
@@ -31,7 +31,7 @@ test('who trades for the exchange does so until they say else: no other money pa
 
   // The phone keeps the choice: after a start, nothing is paid until the stage is known again.
   queries.drop(propTradingStage.key);
-  const started = renderHook(() => useFunding(traded, true));
+  const started = renderHook(() => usePayer(traded, true));
   expect(started.result.current.isKnown).toBe(false);
   await waitFor(() => expect(started.result.current).toMatchObject({ isKnown: true, funding: stage }));
   act(() => chooseFunding(own));
@@ -39,7 +39,7 @@ test('who trades for the exchange does so until they say else: no other money pa
 });
 
 test('a bonus that is no longer there is not replaced by own money without a word, but after its use', async () => {
-  const { result } = renderHook(() => useFunding(traded, true));
+  const { result } = renderHook(() => usePayer(traded, true));
   act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   act(refreshFundings);

@@ -101,7 +101,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
  * What the user can pay with, and what a pair's next position is paid with: their own money unless they say else. What they
  * have chosen may not pay for this pair; nothing else does so in its place without a word.
  */
-export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
+export const usePayer = (symbol: ExchangeSymbol, isActive: boolean) => {
   const { bonuses } = useBonusesFor('futures_lite', isActive);
   const stage = useStage(isActive);
   const offered: Funding[] = [

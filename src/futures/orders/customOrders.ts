@@ -1,28 +1,18 @@
 import { filter, map, type Observable } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, figureTextOf, idOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
 import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
 import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/trade_api/futuresRequests';
-import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
-import { isOpenState, orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
+import { type ToldOrder, readToldOrder } from './toldOrder';
+import { isOpenState } from './triggerOrder';
 import { allPages } from './triggerRequests';
 
-/** An order of the futures account, placed by hand or by a trigger. Prices and quantities are texts. */
-export interface CustomFuturesOrder extends ToldSides {
-  id: string;
-  /** BTC.PERP/USDT */
-  symbol: string;
-  type: CustomOrderType;
-  /** The limit. */
-  price?: string;
-  amount: string;
-  filled: string;
-  /** The price at which it was filled, on average. */
-  average?: string;
+/** An order of the futures account, placed by hand or by a trigger. */
+export interface CustomFuturesOrder extends ToldOrder {
   isOpen: boolean;
   /** In milliseconds. */
   timestamp: number;
@@ -31,15 +21,7 @@ export interface CustomFuturesOrder extends ToldSides {
 }
 
 const toCustomOrder = (row: Data): CustomFuturesOrder => ({
-  id: idOf(row.id) ?? '',
-  symbol: String(row.symbol),
-  side: sideOf(row.side),
-  type: orderTypeOf(row.type),
-  position_side: positionSideOf(row.position_side),
-  price: textOf(row.price),
-  amount: figureTextOf(row.qty),
-  filled: figureTextOf(row.filled),
-  average: textOf(row.average),
+  ...readToldOrder(row),
   isOpen: isOpenState(row.status),
   timestamp: timeOf(row.timestamp),
   origin: row,

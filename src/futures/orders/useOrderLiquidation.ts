@@ -7,11 +7,11 @@ import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
 export const useOrderLiquidation = (order: CustomFuturesOrder & Sided): SafeDecimal | undefined => {
-  const { side, type: orderType, amount, filled, price } = order;
+  const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
   const { terms } = useTradeTerms(order.symbol, true);
   // What has filled stands in the position already.
-  const quantity = new SafeDecimal(amount).minus(filled);
+  const quantity = new SafeDecimal(qty).minus(filled);
   const tradePrice = new SafeDecimal(price);
   return terms && orderFigures({ symbol, side, orderType, quantity, tradePrice }, terms).liquidationPrice;
 };

@@ -1,16 +1,12 @@
 import { map, type Observable } from 'rxjs';
-import { type Data, figureTextOf, idOf, promisedList, textOf, timeOf } from '@/network/answer/fields';
+import { type Data, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { askFutures } from '@/trade_api/futuresRequests';
-import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
-import { orderTypeOf, positionSideOf, sideOf } from '../orders/triggerOrder';
+import { type ToldOrder, readToldOrder } from '../orders/toldOrder';
 
-/** An order that has built a position, or closed a part of it. Prices and quantities are texts. */
-export interface PositionOrder extends ToldSides {
-  id: string;
-  symbol: string;
-  type: CustomOrderType;
+/** An order that has built a position, or closed a part of it. */
+export interface PositionOrder extends ToldOrder {
   /** How the account held its positions when the order was placed. */
   position_mode?: string;
   /** Who placed it: an `OrderSourceType`. */
@@ -18,10 +14,6 @@ export interface PositionOrder extends ToldSides {
   /** Of the trigger that placed it: a `TriggerTriggerType`. */
   trigger_type?: string;
   last_trade_timestamp: number;
-  price?: string;
-  qty: string;
-  filled: string;
-  average?: string;
   fee?: { currency: string; cost: string };
 }
 
@@ -31,19 +23,11 @@ const toFee = (fee: unknown): PositionOrder['fee'] => {
 };
 
 const toOrder = (row: Data): PositionOrder => ({
-  id: idOf(row.id) ?? '',
-  symbol: String(row.symbol),
-  side: sideOf(row.side),
-  type: orderTypeOf(row.type),
-  position_side: positionSideOf(row.position_side),
+  ...readToldOrder(row),
   position_mode: textOf(row.position_mode),
   source: textOf(row.source),
   trigger_type: textOf(row.trigger_type),
   last_trade_timestamp: timeOf(row.last_trade_timestamp),
-  price: textOf(row.price),
-  qty: figureTextOf(row.qty),
-  filled: figureTextOf(row.filled),
-  average: textOf(row.average),
   fee: toFee(row.fee),
 });
 

@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
-  dataOf as recordOf,
+  dataOf,
   defineRecord,
   figure,
   figures,
@@ -17,7 +17,7 @@ import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 import { BALANCE_TYPE } from '../botTerms';
-import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
+import { acquireKeyResolver, contentOf, type Envelope } from '../keyResolver';
 import { ExchangeID } from '../markets/marketSupport';
 import {
   dwTypeOf,
@@ -88,7 +88,7 @@ export class AssetAPIImpl {
 
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
     this.askOlder('fill_fetch_record', { coin, type, start_time }).pipe(
-      map((reply) => recordsOf(dataOf(reply)).map(toOlderTransaction)),
+      map((reply) => recordsOf(contentOf(reply)).map(toOlderTransaction)),
     );
 
   fetchDepositWithdrawHistoryV2 = (
@@ -111,7 +111,7 @@ export class AssetAPIImpl {
       spotToken,
     ).pipe(
       map((answer) =>
-        recordsOf(Array.isArray(answer) ? answer : recordOf(answer).transactions).map((record) => ({
+        recordsOf(Array.isArray(answer) ? answer : dataOf(answer).transactions).map((record) => ({
           ...toTransaction(record),
           // Asked for one kind, the servers tell no other, whatever they call it.
           type: dwTypeOf(txType),
@@ -141,7 +141,7 @@ export class AssetAPIImpl {
   ): Observable<true> =>
     this.askOlder('withdraw', { coin, address, tag, amount, sms_code, google_code, note }, once).pipe(
       map((reply) => {
-        dataOf(reply);
+        contentOf(reply);
         return true;
       }),
     );
@@ -182,7 +182,7 @@ export class AssetAPIImpl {
     this.askOlder('merge_balance').pipe(
       map(({ code, message, data }) => {
         if (code !== 0) throw message ?? 'cannot get balance';
-        return Object.entries(recordOf(data))
+        return Object.entries(dataOf(data))
           .filter(([currency, row]) => currency !== noCoin && isRecord(row))
           .map(([currency, row]) => {
             const { total, frozen } = readMerged(row);
@@ -200,7 +200,7 @@ export class AssetAPIImpl {
       .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
       .pipe(
         map((reply) => ({
-          trade: Object.entries(recordOf(recordOf(dataOf(reply)).currencies)).map(([currency, row]) =>
+          trade: Object.entries(dataOf(dataOf(contentOf(reply)).currencies)).map(([currency, row]) =>
             toBalance(currency, currency, readHeld(row)),
           ),
           swap: [],

@@ -13,7 +13,7 @@ import {
 } from 'rxjs';
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { type Data, dataOf as recordOf, numberOf, recordsOf } from '@/network/answer/fields';
+import { type Data, dataOf, numberOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -21,7 +21,7 @@ import { askForUser, askWithBody, hosts, poll, question } from '@/network/reques
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isRecord } from '@/network/values';
-import { dataOf } from '../keyResolver';
+import { contentOf } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
 import {
@@ -73,8 +73,8 @@ export const fetchFutureSymbolBalance = (symbol: string, market: string = Exchan
     .pipe(
       map(({ code, message, data }) => {
         if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
-        return Object.entries(recordOf(recordOf(data).currencies)).map(([currency, told]) => {
-          const row = recordOf(told);
+        return Object.entries(dataOf(dataOf(data).currencies)).map(([currency, told]) => {
+          const row = dataOf(told);
           return {
             currency,
             currencyAlias: currency.slice(0, -5),
@@ -101,7 +101,7 @@ export const convertStableCoin = (
 ) =>
   signer()
     .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
-    .pipe(map(dataOf));
+    .pipe(map(contentOf));
 
 const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
 

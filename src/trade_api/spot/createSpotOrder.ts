@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
-import { acquireKeyResolver, dataOf } from '../keyResolver';
+import { acquireKeyResolver, contentOf } from '../keyResolver';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createdAs, type Fields, hosts } from '@/network/request/ask';
 import { checkMarketSupportV2Api, ExchangeID } from '../markets/marketSupport';
@@ -29,7 +29,7 @@ const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, 
     : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
   return reply.pipe(
     map((envelope) => {
-      const data = dataOf(envelope);
+      const data = contentOf(envelope);
       const orderId = typeof data === 'string' ? data : createdAs('id')(data).id;
       return { status: 0, orderId, orderType: type, orderData: data };
     }),

@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, figureOf, idOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { acquireKeyResolver, dataOf, type Envelope } from '../keyResolver';
+import { acquireKeyResolver, contentOf, type Envelope } from '../keyResolver';
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '../markets/marketSupport';
 import { convertToExchangeOrder } from '../orders/convertToExchangeOrder';
 import type { ExchangeOrder } from '../orders/ExchangeOrder';
@@ -31,7 +31,7 @@ export const cancelCustomOrder = (
       });
   return reply.pipe(
     map((envelope) => {
-      dataOf(envelope);
+      contentOf(envelope);
       return id;
     }),
   );
@@ -43,7 +43,7 @@ export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrd
     .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
     .pipe(
       map((envelope) => {
-        const data = dataOf(envelope);
+        const data = contentOf(envelope);
         if (!data) throw envelope;
         return convertToExchangeOrder(data);
       }),
@@ -60,7 +60,7 @@ export interface SpotQuery {
 }
 
 /** The service leaves out an empty list. */
-const ordersIn = (envelope: Envelope): Data[] => promisedList(dataOf(envelope) ?? []);
+const ordersIn = (envelope: Envelope): Data[] => promisedList(contentOf(envelope) ?? []);
 
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
@@ -159,7 +159,7 @@ export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
     .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
     .pipe(
       map((reply) =>
-        promisedList(dataOf(reply), 'strategies').map((strategy) => ({
+        promisedList(contentOf(reply), 'strategies').map((strategy) => ({
           strategyId: strategy.strategy_id,
           strategyTag: strategy.strategy_tag,
           balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { gain, invested, latest, percentText, said } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
 import { isRestartable } from '@/earn/dual/bot/autoState';
 import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
@@ -31,7 +31,7 @@ const readLoan = defineRecord({
 
 /** What a loan brings, and what becomes of it when its term is over. */
 export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
-  const loan = readLoan(dataOf(bot));
+  const loan = readLoan(botData(bot));
   return [
     rate(bot, loan.current_apy),
     said(
@@ -43,7 +43,7 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 
 /** Its interest is paid by the server's count. */
 export const gainOfLoan = (bot: ExchangeOrder) => {
-  const { issue_profit_amount: gained, init_amount } = readLoan(dataOf(bot));
+  const { issue_profit_amount: gained, init_amount } = readLoan(botData(bot));
   const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, init_amount) };
 };
@@ -55,7 +55,7 @@ export const lending: BotFace = {
     return gain($st('bot_card_total'), profit, bot.quote, percent);
   },
   figures: (bot) => {
-    const loan = readLoan(dataOf(bot));
+    const loan = readLoan(botData(bot));
     return [
       ...termsOfLoan(bot),
       said($st('bitfinex_lending_my_bot_issue_times'), $num(loan.issue_profit_count)),
@@ -73,7 +73,7 @@ export const lending: BotFace = {
     ];
   },
   tips: (bot) => {
-    const { enable_recur, next_recur_timestamp } = readLoan(dataOf(bot));
+    const { enable_recur, next_recur_timestamp } = readLoan(botData(bot));
     const endDate = timeText(next_recur_timestamp);
     return bot.isRunning && !enable_recur && endDate
       ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { money, price } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { leverageTag, trendTag } from './futuresGrids';
@@ -9,7 +9,7 @@ import { gridOf, spotGrid } from './spotGrids';
 
 /** What a bot has borrowed; nothing before it has begun. */
 export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {
-  const { loan_amount } = dataOf(bot);
+  const { loan_amount } = botData(bot);
   const [amount, coin] = [numberOf(loan_amount), gridOf(bot)?.loanCoin];
   return amount > 0 && coin ? { amount, coin } : undefined;
 };
@@ -27,7 +27,7 @@ export const loanGrid: BotFace = {
   figures: (bot) => {
     const [invested, profit, ...others] = spotGrid.figures(bot);
     if (!invested || !profit) return [];
-    const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = dataOf(bot);
+    const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(bot);
     const last = bot.isRunning ? numberOf(up) || numberOf(down) : 0;
     const loan = loanOf(bot);
     return [

@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, said } from '@/bot/card/figureTexts';
-import { dataOf, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
+import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { amounts, defineRecord } from '@/network/answer/fields';
 
@@ -15,7 +15,7 @@ const waits = (coins: readonly { condition: number }[]): Tip =>
 /** On the spot market and with futures, with one coin and with several. */
 export const martingale: BotFace = {
   tags: (bot) => {
-    const { leverage } = readRules(dataOf(bot));
+    const { leverage } = readRules(botData(bot));
     return leverage ? [{ text: `${$num(leverage)}x` }] : [];
   },
   total: (bot) => {
@@ -26,7 +26,7 @@ export const martingale: BotFace = {
     const record = bot.exchangeMTGOrder;
     if (!record) return [];
     const [coin] = record.isMulti ? [] : record.coins;
-    const rules = readRules(dataOf(bot));
+    const rules = readRules(botData(bot));
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
     const steps = coin?.safetyOrders || rules.safety_orders;
     return [

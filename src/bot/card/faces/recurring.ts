@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, invested, money, price, said, unknown } from '@/bot/card/figureTexts';
-import { dataOf, yearly } from '@/bot/card/life';
+import { botData, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -16,7 +16,7 @@ const readPurchases = defineRecord({
 
 /** These plans are valued by their server. */
 export const gainOfPurchases = (bot: ExchangeOrder) => {
-  const { profit: gained, totalInvest } = readPurchases(dataOf(bot));
+  const { profit: gained, totalInvest } = readPurchases(botData(bot));
   const profit = ownGainOf(bot, gained);
   return { profit, percent: percentOf(profit, totalInvest) };
 };
@@ -41,7 +41,7 @@ export const purchases: BotFace = {
     return gain($st('bot_card_total'), profit, bot.quote, percent);
   },
   figures: (bot) => {
-    const { totalInvest, trx_history, coins } = readPurchases(dataOf(bot));
+    const { totalInvest, trx_history, coins } = readPurchases(botData(bot));
     return [
       invested(totalInvest, bot.quote),
       yearly(bot, gainOfPurchases(bot).percent),
@@ -74,11 +74,11 @@ const coinOf = (bot: ExchangeOrder, side?: string) => (side === 'sell' ? bot.bas
 /** One large order in many small parts: it earns nothing by itself. */
 export const inParts: BotFace = {
   tags: (bot) => {
-    const { side } = readParts(dataOf(bot));
+    const { side } = readParts(botData(bot));
     return [{ text: $st(side === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
   },
   figures: (bot) => {
-    const parts = readParts(dataOf(bot));
+    const parts = readParts(botData(bot));
     const { filled_amount: bought, filled_value: paid } = parts;
     return [
       money($st('bot_card_whole'), parts.total_volume, coinOf(bot, parts.side)),

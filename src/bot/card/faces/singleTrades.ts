@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, price, said } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
 import { SmartTradeType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -31,9 +31,9 @@ export const priceOfStop = ({
 
 /** An order that waits for a price. */
 export const stopOrder: BotFace = {
-  tags: (bot) => sideTag(readTerms(dataOf(bot)).side),
+  tags: (bot) => sideTag(readTerms(botData(bot)).side),
   figures: (bot) => {
-    const terms = readTerms(dataOf(bot));
+    const terms = readTerms(botData(bot));
     const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
     return [
       said($st('word_trigger_price'), $num(priceOfStop(terms), { precision: 8 })),
@@ -76,7 +76,7 @@ const totalOfTrade = (bot: ExchangeOrder): Figure => {
 /** At which price it will buy; nothing once it has bought, or where it buys at once. */
 const awaitedPurchase = (bot: ExchangeOrder): number | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
-  const { buy } = readTerms(dataOf(bot));
+  const { buy } = readTerms(botData(bot));
   const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
 };
@@ -142,7 +142,7 @@ export const smartTrade: BotFace = {
 /** Follows the price and trades when it turns. */
 export const trailingOrder: BotFace = {
   figures: (bot) => {
-    const terms = readTerms(dataOf(bot));
+    const terms = readTerms(botData(bot));
     return [
       price($st('word_trigger_price'), terms.trigger),
       said($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
-import { formOf } from '@/bot/grid/runningGrid';
+import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { createClock } from '../../../../sandbox/core/clock';
+import { createExchange } from '../../../../sandbox/exchange/exchange';
+import { house } from '../../../../sandbox/exchange/ledger';
+import { money, textOf } from '../../../../sandbox/exchange/money';
+import { createMarket } from '../../../../sandbox/market/market';
 import { planAdjustment, rangeProblem } from './adjustSpotGrid';
 import { expectedLoss } from './expectedLoss';
 
@@ -47,7 +54,14 @@ test('a lower range is advised against where it sells below cost', () => {
 
 test('a grid that has lost is judged by what it still holds, not by what was put in', () => {
   // 1,000 dollars on 100 to 200, begun at 150; at 90 all of it is coins.
-  const fallen = { gridType: 'arithmetic', trend: 'long', baseAmount: 7.4, quoteAmount: 0 } as const;
+  const profit = { gridProfitOriginal: 0, profitWithdrawn: 0 };
+  const fallen = {
+    gridType: 'arithmetic',
+    trend: 'long',
+    baseAmount: 7.4,
+    quoteAmount: 0,
+    ...profit,
+  } as const;
   const range = { bottom: '80', top: '200', row: '11' };
   const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
   const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });
@@ -67,4 +81,42 @@ test('coins that the new range has no use for are sold at once, the others later
   expect(expectedLoss(gridForTests, { ...coins, cost: 120 })).toBeUndefined();
   // All 4 are needed: none is sold now.
   expect(expectedLoss(gridForTests, { baseAmount: 4, cost: 160 })).toBeUndefined();
+});
+
+test.each([
+  [0.85, 30],
+  [0.9, 12],
+  [1, 30],
+])('at %f of the price, with %i lines and large steps, as much is sold at once as is told', (factor, row) => {
+  const clock = createClock(Date.UTC(2026, 5, 1));
+  clock.set(clock.now(), true);
+  const market = createMarket(1);
+  const { holdings, ledger, priceOf, catchUp } = createExchange({ clock, market }, false);
+  ledger.move(house, '1/spot', 'BTC', money(1), 'deposit');
+  const pair = market.find('ETH/BTC');
+  if (!pair) throw new Error('No such pair');
+  const price = () => Number(textOf(priceOf(pair)));
+  const around = (lowest: number) => ({
+    top: (price() * 1.2).toFixed(pair.decimals),
+    bottom: (price() * lowest).toFixed(pair.decimals),
+  });
+  const terms = { row: 12, grid_type: 'geometric', earn_coin: 'BTC', quote_total_investment: '0.2' };
+  const grid = holdings.create('1', 'grid_v5', { base: 'ETH', quote: 'BTC', ...around(0.9), ...terms });
+  // Some profit comes in, which lies beside the orders.
+  for (const step of [0.95, 1.08, 0.95, 1.08, factor]) {
+    market.stepCoin('ETH', step, clock.now());
+    clock.shift(86_400_000);
+    catchUp();
+  }
+  const bot = convertToExchangeOrder(JSON.parse(JSON.stringify(holdings.toWire(grid))));
+  const held = bot && runningGridOf(bot);
+  if (!held) throw new Error('This is no grid');
+  expect(held.gridProfitOriginal).toBeGreaterThan(0);
+  const symbol = pairForTests('ETH/BTC', { precision: pair.decimals, amount: pair.amountDecimals });
+  const range = { ...around(0.6), row: String(row) };
+  const told = expectedLoss(formOf(bot, held, symbol, range, price(), 0.0005), { ...held, cost: 1 });
+  const before = grid.history.trades.length;
+  holdings.act('1', grid.id, 'adjust_params', { ...range, quote_invest: '0' });
+  const [sale] = grid.history.trades.slice(before);
+  expect(sale).toMatchObject({ side: 'sell', amount: money(told?.sold ?? 0) });
 });

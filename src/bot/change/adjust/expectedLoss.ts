@@ -1,7 +1,6 @@
 import type { GridForm } from '@/bot/grid/gridForm';
-import { calculateOpenPositionCoinValue } from '@/bot/grid/spotGrid';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calcUserParamsAvgSellPrice, type RunningGrid } from './rangeLosses';
+import { calcUserParamsAvgSellPrice, type RunningGrid, soldAtOnce } from './rangeLosses';
 
 export interface ExpectedLoss {
   /** What is sold at once, in the base coin. */
@@ -20,9 +19,8 @@ export const expectedLoss = (
   form: GridForm,
   { baseAmount, cost }: Pick<RunningGrid, 'baseAmount' | 'cost'>,
 ): ExpectedLoss | undefined => {
-  const need = calculateOpenPositionCoinValue(form);
-  if (!need) return undefined;
-  const sold = SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(need.needBase));
+  const sold = soldAtOnce(form, baseAmount);
+  if (!sold) return undefined;
   const now = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
   const averageSale = calcUserParamsAvgSellPrice(form);
   if (averageSale?.lessThan(cost)) {

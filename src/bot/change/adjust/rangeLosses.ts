@@ -1,7 +1,7 @@
 import { GIRDV3SUPPORTMAXABILITY } from '@/bot/grid/count';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { firstIndex, gridLevels } from '@/bot/grid/levels';
-import { calculateOpenPositionCoinValue } from '@/bot/grid/spotGrid';
+import { openingOf } from '@/bot/grid/spotGrid';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // A running grid that gets a new range keeps its coins, and may have to sell them for less than they have cost.
@@ -35,15 +35,16 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
 export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
   calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
 
-/** Whether it would sell coins at once, for less than they have cost. */
-export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean => {
-  const need = calculateOpenPositionCoinValue(form);
-  return (
-    need !== undefined &&
-    new SafeDecimal(need.needBase).lessThan(baseAmount) &&
-    new SafeDecimal(cost).greaterThan(form.currentPrice)
-  );
+/** The coins that the new grid has no use for; nothing for what is no grid. */
+export const soldAtOnce = (form: GridForm, baseAmount: Numeric): SafeDecimal | undefined => {
+  const opening = openingOf(form);
+  return opening && SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(opening.coins));
 };
+
+/** Whether it would sell coins at once, for less than they have cost. */
+export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGrid): boolean =>
+  (soldAtOnce(form, baseAmount)?.greaterThan(0) ?? false) &&
+  new SafeDecimal(cost).greaterThan(form.currentPrice);
 
 /** Whether better parameters are worth proposing. */
 export const calcAdviseParamExist = (form: GridForm, running: RunningGrid): boolean =>

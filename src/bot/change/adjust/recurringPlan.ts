@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { typedNumber } from '@/bot/create/typed';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
@@ -21,7 +21,7 @@ export interface Purchase {
 /** What a plan does with each of its coins. */
 export const planOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   new Map(
-    recordsOf(dataOf(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
+    recordsOf(botData(bot).coins).map(({ base, interval, per_volume, price_limit }) => [
       String(base),
       {
         interval: textOf(interval) ?? '',

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -8,7 +8,7 @@ import { changeSetting } from '../changeSetting';
 
 /** What the next round of a martingale begins with. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
-  (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(dataOf(bot)).signal;
+  (bot.exchangeMTGFuturesOrder ? typedFuturesMartingale : typedMartingale)(botData(bot)).signal;
 
 export const isSameSignal = (a: Signal, b: Signal): boolean =>
   a.signal_type === b.signal_type && Number(secondsOf(a)) === Number(secondsOf(b));

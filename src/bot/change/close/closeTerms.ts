@@ -6,7 +6,7 @@ import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { timeOf } from '@/network/answer/fields';
@@ -224,7 +224,7 @@ export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades =
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
-  const endDate = DateUtils.dateFormatter(timeOf(dataOf(bot).next_recur_timestamp), 'YEAR_MINUTE');
+  const endDate = DateUtils.dateFormatter(timeOf(botData(bot).next_recur_timestamp), 'YEAR_MINUTE');
   return $st('bitfinex_lending_close_bot_hint', { endDate });
 };
 

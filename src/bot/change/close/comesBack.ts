@@ -1,7 +1,7 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { amounts, defineRecord, figures, numberOf, text } from '@/network/answer/fields';
@@ -92,7 +92,7 @@ const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalPro
 const readPlan = defineRecord(figures('totalInvest', 'profit'));
 /** Its server values it. */
 const purchases = ending((bot) => {
-  const { totalInvest, profit } = readPlan(dataOf(bot));
+  const { totalInvest, profit } = readPlan(botData(bot));
   return { quote: 0, coins: totalInvest + profit };
 });
 
@@ -107,13 +107,13 @@ const readOrder = defineRecord({
 });
 /** One that waits gives back what was set aside for it. */
 const waiting = ending((bot, { spotFee }) => {
-  const { side, limit, amount, quantity } = readOrder(dataOf(bot));
+  const { side, limit, amount, quantity } = readOrder(botData(bot));
   const wanted = quantity || amount;
   if (side === 'sell') return { base: wanted, quote: 0 };
   return { quote: limit ? limit * wanted * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = ending((bot, { spotFee }) => {
-  const { buy, buy_amount: bought, amount } = readOrder(dataOf(bot));
+  const { buy, buy_amount: bought, amount } = readOrder(botData(bot));
   if (bought) return { base: bought, quote: 0 };
   return buy ? { quote: buy * amount * (1 + spotFee) } : { base: amount, quote: 0 };
 }, true);
@@ -205,7 +205,7 @@ const endings = byKind<Ending>({
   aip: purchases,
   enhanced_aip: purchases,
   twap: ending((bot, { spotFee }) => {
-    const { side, total_volume, filled_amount, filled_value } = readParts(dataOf(bot));
+    const { side, total_volume, filled_amount, filled_value } = readParts(botData(bot));
     return side === 'sell'
       ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
       : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
@@ -221,7 +221,7 @@ const endings = byKind<Ending>({
   cm_fsa: ending((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
     if (!legs) return undefined;
-    const takenOut = numberOf(dataOf(bot).profit_withdrawn);
+    const takenOut = numberOf(botData(bot).profit_withdrawn);
     const worth = legs.investment + legs.totalProfit - takenOut;
     const quote = legs.realizedFundingFeeValue - takenOut;
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
@@ -245,7 +245,7 @@ const endings = byKind<Ending>({
   copy_bot: group,
   dual_auto: untold,
   bitfinex_certificate: ending((bot) => {
-    const { init_amount, issue_profit_amount, current_apy } = readLoan(dataOf(bot));
+    const { init_amount, issue_profit_amount, current_apy } = readLoan(botData(bot));
     const lent = init_amount + issue_profit_amount;
     // It is lent for a day at a time, and comes back after that.
     const interest = (lent * current_apy) / 365;

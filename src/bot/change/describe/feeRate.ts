@@ -1,6 +1,6 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userDefineGridFeeRate } from '@/trade_api/markets/marketQueries';
@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */
-export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(dataOf(bot).fee_rate);
+export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);
 
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
   changeSetting(bot, {

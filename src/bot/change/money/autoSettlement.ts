@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { toast } from '@/component/toast/toast';
 import { patchFSAAutoSettle } from '@/trade_api/bots/portfolioSettings';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
-export const isAutoSettled = (bot: ExchangeOrder): boolean => dataOf(bot).auto_settlement === true;
+export const isAutoSettled = (bot: ExchangeOrder): boolean => botData(bot).auto_settlement === true;
 
 export const changeFSAAutoSettleFlag = async (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,

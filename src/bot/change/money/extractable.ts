@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
@@ -35,7 +35,7 @@ export interface ReleasingGrid {
 export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
   const grid = order.exchangeGridV3Order ?? order.exchangeGridV4Order ?? order.exchangeGridV5Order;
   if (!grid) return undefined;
-  const data = dataOf(order);
+  const data = botData(order);
   return {
     ...grid,
     quoteFeeReserve: textOf(data.quote_fee_reserve),

@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf as recordOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
@@ -86,7 +86,7 @@ const sharesOfPlan = (bot: ExchangeOrder) => {
 export const planMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'investment',
   shares: sharesOfPlan(bot),
-  invested: textOf(recordOf(bot).total_invest),
+  invested: textOf(botData(bot).total_invest),
   isOneWay: true,
   addNote: 'bot_money_buy_once',
 });
@@ -103,7 +103,7 @@ const putIntoCopy = (bot: ExchangeOrder) => {
   } = bot.exchangeCopyBotOrder ?? {};
   if (group?.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
   const hasAll =
-    isFollow(bot) && running > 0 && recordOf(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+    isFollow(bot) && running > 0 && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
   return hasAll ? running : new SafeDecimal(running).plus(usable).toFixed();
 };
 

@@ -1,4 +1,4 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -31,7 +31,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,
-        liquidatedPrice: numberOf(dataOf(bot).maint_price),
+        liquidatedPrice: numberOf(botData(bot).maint_price),
         symbol: bot.symbol,
       }
     : undefined;

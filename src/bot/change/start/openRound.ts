@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
@@ -20,7 +20,7 @@ export const openRound = (bot: ExchangeOrder) =>
     async (_, { check, send }) => {
       await check(() => arePricesLive([bot]));
       await check(() => {
-        const [coin] = recordsOf(dataOf(bot).portfolio);
+        const [coin] = recordsOf(botData(bot).portfolio);
         const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});
         if (!judgePriceInTradeRange({ price: openPriceOf(bot), top, bottom }))
           throw invalidForm($st('bot.futures.grid.move.check.title'));

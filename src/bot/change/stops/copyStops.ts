@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { typedNumber } from '@/bot/create/typed';
 import { editOrderTriggerPrice } from '@/trade_api/bots/botActions';
 import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
@@ -17,7 +17,7 @@ export type CopyStopSide = keyof CopyStops;
 
 /** Nothing of a copy whose record names neither. */
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
-  const { profit_stop_amount, loss_stop_amount } = dataOf(bot);
+  const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};
   return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedNumber(loss_stop_amount) };
 };

@@ -1,5 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
@@ -14,7 +14,7 @@ export const changeStop = async (bot: ExchangeOrder, name: StopName, stop: StopR
   const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
   const entry = stopEntry(name, stop, { ...bot, mode, trend });
   const end = await changePrices(bot, name, entry, () => [entry], Boolean(stop.price), tell);
-  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(dataOf(latest), name, entry));
+  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
   return end;
 };
 

@@ -1,6 +1,6 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { percentOf } from '@/bot/create/typed';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -44,7 +44,7 @@ export const changeHedgeStop = async (
     },
     tell,
   );
-  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? dataOf(latest) : dataOf(latest)[of]);
+  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
   if (end.end === 'accepted')
     warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value: level }));
   return end;

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { fractionOf, percentOf } from '@/bot/create/typed';
 import { textOf } from '@/network/answer/fields';
 import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
@@ -31,7 +31,7 @@ const inPercent = (fraction: unknown): string => {
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const way = kindOf(bot.orderType)?.service.percentStops;
   if (way === 'byKind') {
-    const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = dataOf(bot);
+    const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
     const levelOf = (stop: unknown, type: unknown) =>
       type === GridStopType.profit_ratio ? inPercent(stop) : '';
     return {

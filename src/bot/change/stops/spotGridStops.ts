@@ -1,5 +1,5 @@
 import { GridStopType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { numberOf } from '@/network/answer/fields';
@@ -24,7 +24,7 @@ export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
 /** What a spot grid begins or ends by, as its record tells it. */
 const setOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = stoppedGridOf(bot);
-  const { profit_stop_delay, loss_stop_delay } = dataOf(bot);
+  const { profit_stop_delay, loss_stop_delay } = botData(bot);
   // Older ones end by a price only.
   const kinds = bot.exchangeGridV5Order;
   if (type === stopProfit)

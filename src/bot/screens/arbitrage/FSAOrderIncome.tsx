@@ -26,7 +26,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import { shownFundingRate } from '@/market/views/orderBook/useFundingText';
+import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -38,7 +38,7 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
   // A copy begins at another price than its leader.
   const reduction = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
-  const lowestGap = new SafeDecimal(textOf(dataOf(bot).price_diff_limit));
+  const lowestGap = new SafeDecimal(textOf(botData(bot).price_diff_limit));
   return [
     invested(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },

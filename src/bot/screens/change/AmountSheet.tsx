@@ -16,7 +16,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-import { Matter } from '../pieces/Matter';
+import { Spaced } from '../pieces/Spaced';
 import { type Note, Notes } from '../pieces/Notes';
 
 interface AmountProps {
@@ -88,7 +88,7 @@ export const AmountSheet = (props: AmountProps) => {
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         {props.head}
         {ways && (
           <SliderTopBar
@@ -134,7 +134,7 @@ export const AmountSheet = (props: AmountProps) => {
           ]}
         />
         {link && <LinkRow {...link} />}
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

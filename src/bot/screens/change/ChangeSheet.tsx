@@ -3,7 +3,7 @@ import { botInWork } from '@/bot/change/changeBot';
 import { useBusy } from '@/component/change/busy';
 import type { End } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Matter } from '../pieces/Matter';
+import { Spaced } from '../pieces/Spaced';
 import type { BotFormProps } from './openBotSheet';
 
 interface Props extends BotFormProps {
@@ -29,7 +29,7 @@ export const ChangeSheet = ({ order, title, action, isDisabled, onSend, onDone, 
       onClose={onDone}
       actions={[{ text: action, onPress: () => void send(), loading: isBusy, disabled: isDisabled }]}
     >
-      <Matter>{children}</Matter>
+      <Spaced>{children}</Spaced>
     </SheetFrame>
   );
 };

@@ -4,7 +4,7 @@ import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { botInWork } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
@@ -250,7 +250,7 @@ const sheets = {
     bot: async () => {
       const bot = await start('spotGrid');
       const held = { status: 'openPosition', open_position_buy_limit: at(0.98) };
-      const hm_order_data = { ...dataOf(bot), ...held };
+      const hm_order_data = { ...botData(bot), ...held };
       const waiting = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
       if (!waiting) throw new Error('This is no grid');
       botOrders.put([waiting]);

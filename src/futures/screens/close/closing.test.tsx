@@ -112,7 +112,7 @@ test('an order is changed while it is open, and never placed again once it has g
   });
   expect(await orders()).toMatchObject([{ id: order.id }]);
   expect(await editOrder(order, edited, symbol, answers)).toMatchObject({ end: 'accepted' });
-  expect(await orders()).toMatchObject([edited]);
+  expect(await orders()).toMatchObject([{ price: edited.price, qty: edited.amount }]);
   expect(await editOrder(order, edited, symbol, answers)).toMatchObject({
     end: 'refused',
     error: { code: 'ORDER_GONE' },

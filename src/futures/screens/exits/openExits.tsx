@@ -153,7 +153,7 @@ interface OrderProps {
 }
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
-  const { id: orderId, symbol, side, type, amount: quantity, price } = order;
+  const { id: orderId, symbol, side, type, qty: quantity, price } = order;
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
@@ -171,7 +171,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
-      held={async () => new SafeDecimal((await readOpenOrder(order)).amount)}
+      held={async () => new SafeDecimal((await readOpenOrder(order)).qty)}
       onDone={onDone}
     />
   );

@@ -36,7 +36,7 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   return (
     <EditOrderForm
       symbol={symbol}
-      order={{ price: order.price ?? '', amount: order.amount }}
+      order={{ price: order.price ?? '', amount: order.qty }}
       filled={latest.filled}
       thing={orderInWork(order.id)}
       onSave={(edited) => editOrder(order, edited, symbol, { confirm, verify, onCancelled: onDone })}

@@ -74,7 +74,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const endedNote = () => {
     if (Number.isNaN(Number(order.filled))) return undefined;
     if (!Number(order.filled)) return $st('order_state_canceled');
-    return $st(new SafeDecimal(order.filled).lessThan(order.amount) ? 'orders_filled_partly' : 'word_filled');
+    return $st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
   };
   const cancel: CardAction = {
     text: $st('orders_cancel'),
@@ -111,7 +111,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
                 orderPoster({
                   symbol,
                   side: known.side,
-                  amount: order.amount,
+                  amount: order.qty,
                   price: order.price,
                   isClosing,
                 }),
@@ -127,7 +127,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
                 ? price(order.price)
                 : $st('orders_market'),
         },
-        { title: $st('orders_amount'), value: quantity(order.amount) },
+        { title: $st('orders_amount'), value: quantity(order.qty) },
         { title: $st('word_filled'), value: quantity(order.filled) },
         { title: $st('word_time'), value: timeText(order.timestamp) },
         ...(level ? [{ title: $st('bbo_tier'), value: tierText(level) }] : []),

@@ -39,7 +39,7 @@ export const cancelOrder = (
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
       // It was faster than the request.
-      if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.amount)) throw orderGone();
+      if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGone();
     },
     tell,
   });

@@ -89,7 +89,7 @@ export const editOrder = async (
   { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
-  let sizes = { was: shown.amount, now: edited.amount, whole: edited.amount };
+  let sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
   const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
@@ -116,7 +116,7 @@ export const editOrder = async (
       const ended = await firstValueFrom(findEnded(open));
       if (!ended) throw orderGone();
       const amount = restOf({ ...ended, side, position_side }, chosen, symbol);
-      sizes = { was: open.amount, now: amount, whole: chosen.amount };
+      sizes = { was: open.qty, now: amount, whole: chosen.amount };
       const { type } = open;
       const request: FutureOrderRequest = {
         symbol: open.symbol,

@@ -41,7 +41,7 @@ test('an order whose side nobody knows is neither a purchase nor a sale, and can
     type: 'LIMIT',
     position_side: 'BOTH',
     price: '40000',
-    amount: '0.01',
+    qty: '0.01',
     filled: '0',
     isOpen: true,
     timestamp: 1,

@@ -16,19 +16,19 @@ const patience = 2500;
 
 /** What the exchange has done to an order by itself; nothing for all that the user expects. */
 export const changeOf = (
-  order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'amount' | 'filled'>,
-  amountBefore?: string,
+  order: Pick<CustomFuturesOrder, 'type' | 'isOpen' | 'qty' | 'filled'>,
+  qtyBefore?: string,
 ): OrderChangedNotifyType | undefined => {
-  const isCut = amountBefore !== undefined && new SafeDecimal(order.amount).lessThan(amountBefore);
+  const isCut = qtyBefore !== undefined && new SafeDecimal(order.qty).lessThan(qtyBefore);
   if (isCut) return order.isOpen ? 'qtyChangedNotComplete' : 'qtyChangedComplete';
   if (!CalculateUtils.isFuturesMarket(order.type) || order.isOpen) return undefined;
   if (Number.isNaN(Number(order.filled))) return undefined;
   // One that was placed by value may tell no quantity.
   if (!(Number(order.filled) > 0)) return 'marketBeenIOCCancelled';
-  return new SafeDecimal(order.filled).lessThan(order.amount) ? 'marketBeenIOCComplete' : undefined;
+  return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };
 
-const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
+const tell = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
   const { baseDisplay: unit, quoteDisplay } = pair;
@@ -36,7 +36,7 @@ const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: Orde
     symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
     side: side === 'unknown' ? '' : $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
-  const left = change === 'marketBeenIOCComplete' ? filled : amount;
+  const left = change === 'marketBeenIOCComplete' ? filled : qty;
   const value = $stn(left);
   if (change === 'qtyChangedNotComplete')
     return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
@@ -49,17 +49,17 @@ const tell = ({ symbol, side, amount, filled }: CustomFuturesOrder, change: Orde
 /** Tells the user when an order was cut or ended by the exchange, such as one that had nothing left to close. */
 export const useOrderStateChanged = (isActive: boolean) => {
   const orders = useCustomOrders(isActive);
-  const amounts = useRef(new Map<string, string>());
+  const sizes = useRef(new Map<string, string>());
   useEffect(() => {
-    amounts.current = new Map(orders?.map(({ id, amount }) => [id, amount]));
+    sizes.current = new Map(orders?.map(({ id, qty }) => [id, qty]));
   }, [orders]);
   useEffect(() => {
     if (!isActive) return;
     const listening = customOrderNews$
       .pipe(
         mergeMap((order) => {
-          const change = changeOf(order, amounts.current.get(order.id));
-          amounts.current.set(order.id, order.amount);
+          const change = changeOf(order, sizes.current.get(order.id));
+          sizes.current.set(order.id, order.qty);
           // What the user cancels is told by the one who cancels it.
           return change && !isBusy(orderInWork(order.id)) ? of([order, change] as const) : EMPTY;
         }),

@@ -11,7 +11,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { shownFundingRate, useFunding } from '../../views/orderBook/useFundingText';
+import { shownFundingRate, useFundingRate } from '../../views/orderBook/useFundingRate';
 import { CoinFact } from '../../views/pair/CoinFact';
 
 const { View: RateHistory } = lazyView(
@@ -85,7 +85,7 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const style = useStyle(styles);
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
-  const { rate, left } = useFunding(symbol, index);
+  const { rate, left } = useFundingRate(symbol, index);
   const payer = index && payerOf(shownFundingRate(symbol, index));
   return (
     <View>

@@ -6,14 +6,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useFundingText } from './useFundingText';
+import { useFundingRateText } from './useFundingRate';
 
 /** What the holders of a perpetual pay each other next, and when. */
 export const RatesCountdownView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { base, quote } = symbol;
-  const funding = useFundingText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
+  const funding = useFundingRateText(symbol, useFuturesIndex({ base, quote, isActive: usePageActive() }));
   return (
     <View style={style.row}>
       <DottedUnderlineText

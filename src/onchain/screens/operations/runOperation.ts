@@ -13,7 +13,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import { type Fields, hosts } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
-import { acquireKeyResolver, dataOf as bodyOf } from '@/trade_api/keyResolver';
+import { acquireKeyResolver, contentOf } from '@/trade_api/keyResolver';
 import { codeOf, WalletParseErrorUtils } from '../../errors';
 import { refreshWallet } from '../../refreshWallet';
 import { PRICE_OVER } from '../../swap/swapQuote';
@@ -97,7 +97,7 @@ const send = <Kind extends OperationKind>(
         // What is changed by its own id gets no other one.
         known ?? id,
       )
-      .pipe(map((reply) => dataOf(bodyOf(reply))));
+      .pipe(map((reply) => dataOf(contentOf(reply))));
   const sent = Session
     ? askForProof(Session, (session, { deviceInfo }) =>
         session.start(said, deviceInfo, ({ txn_id }) =>

@@ -21,7 +21,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { percentOf } from '@/trade_api/profit/figures';
 import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '@/component/choice/Options';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
@@ -77,7 +77,7 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         {options.length > 1 ? (
           <Options
             options={options.map((way) => ({
@@ -124,7 +124,7 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
             },
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

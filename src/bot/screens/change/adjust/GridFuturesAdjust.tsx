@@ -22,7 +22,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { RangeFields, type TypedRange, withWanted } from '../../pieces/RangeFields';
 import { botRangeText } from '../../pieces/rangeText';
@@ -125,7 +125,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <RangeFields
           range={range}
           onChange={setRange}
@@ -154,7 +154,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
             ...liquidation,
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

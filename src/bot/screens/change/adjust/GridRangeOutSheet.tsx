@@ -4,7 +4,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '@/component/choice/Options';
 import { botRangeText } from '../../pieces/rangeText';
@@ -23,7 +23,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   };
   return (
     <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
-      <Matter>
+      <Spaced>
         <Notes notes={[{ text: $st('grid_range_out_text') }]} />
         <ParamsList
           data={[
@@ -44,7 +44,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
             ways[key]();
           }}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -12,7 +12,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '@/component/choice/Options';
 import { rangeText } from '../../pieces/rangeText';
@@ -37,6 +37,8 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
 
   const heldBase = new SafeDecimal(running.baseAmount).times(currentPrice);
   const held = heldBase.plus(running.quoteAmount);
+  const share = calculateBasePercentage(shown);
+  const newShare = share && new SafeDecimal(share).times(form.invest).div(held.plus(missing));
   const percent = (part?: SafeDecimal | string) =>
     part === undefined ? undefined : $num(part, { style: 'percent', precision: 2 });
   const loss = expectedLoss(shown, running);
@@ -63,7 +65,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
         { text: $st('running_adjust_confirm_button'), onPress: () => onConfirm(range) },
       ]}
     >
-      <Matter>
+      <Spaced>
         {advised && (
           <Options
             chosen={chosen}
@@ -88,7 +90,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             },
             {
               title: $st('running_adjust_share_new', { coin: baseDisplay }),
-              value: percent(calculateBasePercentage(shown)),
+              value: percent(newShare),
             },
             ...(Number(missing)
               ? [
@@ -112,7 +114,7 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             { text: $st('running_adjust_spot_note') },
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

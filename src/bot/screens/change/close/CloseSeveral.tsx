@@ -27,7 +27,7 @@ import { botOrders } from '@/trade_api/live/botOrders';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotCard } from '../../card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '@/component/choice/Options';
 
@@ -51,7 +51,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         { text: st('bot_close_several_confirm', { count: bots.length }), onPress: () => onConfirm(closing) },
       ]}
     >
-      <Matter>
+      <Spaced>
         <Notes notes={[{ text: bots.map(nameOfBot).join(', ') }]} />
         {bots.some(hasCoinChoice) && (
           <Options
@@ -88,7 +88,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
             { text: st('bot_close_several_note') },
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -22,7 +22,7 @@ import { useLiveBots } from '@/trade_api/live/botOrders';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { closeRow } from './closeRow';
 import { Notes } from '../../pieces/Notes';
 import { usePricesStopped } from './usePricesStopped';
@@ -126,7 +126,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <ParamsList
           data={[
             // A choice says by itself what it brings.
@@ -144,7 +144,7 @@ const CloseSheet = ({ bot: tapped, warning, side, onConfirm, onCancel }: Props) 
             ...notes.map((text) => ({ text })),
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

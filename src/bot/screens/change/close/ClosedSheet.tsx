@@ -17,7 +17,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { closeRow } from './closeRow';
 
 export interface Closed {
@@ -73,7 +73,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
         { text: st('got_it_title'), onPress: onClose },
       ]}
     >
-      <Matter>
+      <Spaced>
         {returned !== undefined && (
           <View>
             <Text style={style.returned}>{returned}</Text>
@@ -90,7 +90,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
             }}
           />
         )}
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

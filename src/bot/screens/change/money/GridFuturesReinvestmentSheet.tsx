@@ -16,7 +16,7 @@ import { toast } from '@/component/toast/toast';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { BigFigure } from '../../pieces/BigFigure';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -66,7 +66,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <BigFigure
           title={$st('grid_futures_reinvest_modal_reinvest_after')}
           value={after ? $num(after, { precision: money.precision }) : '--'}
@@ -104,7 +104,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
             { text: $st('running_reinvest_note') },
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

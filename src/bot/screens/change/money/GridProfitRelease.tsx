@@ -20,7 +20,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from '@/trade_api/kinds/kinds';
 import { BigFigure } from '../../pieces/BigFigure';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 import { showGridProfitReleaseAll } from '../openers';
@@ -133,7 +133,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <BigFigure
           title={$st('profit_release_figure')}
           value={profit === undefined ? '--' : $num(profit, { precision: 8 })}
@@ -159,7 +159,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         />
         <LinkRow {...moveHistory(order, 'profit', onDone)} />
         <LinkRow text={$st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

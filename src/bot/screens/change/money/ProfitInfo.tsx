@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/trade_api/live/valuedBots';
 import { BigFigure } from '../../pieces/BigFigure';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { actionsOf } from '../actions/actionsOf';
 import type { FuturesGridFormProps } from '../openBotSheet';
@@ -49,7 +49,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
           : [{ text: $st('got_it_title'), onPress: onDone }]
       }
     >
-      <Matter>
+      <Spaced>
         <BigFigure
           title={$st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
           value={isKnown ? $num(formatProfit(profit), { sign: 'always' }) : '--'}
@@ -78,7 +78,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
             navigate('GridFuturesFundRecordPage', { order, screen: isOfGrid ? 'Profit' : 'Position' });
           }}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -4,7 +4,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { type Note, Notes } from '../../pieces/Notes';
 
 interface Addition {
@@ -26,10 +26,10 @@ export const confirmAddition = ({ rows, notes, action }: Addition): Observable<b
           { text: action, onPress: answer(true) },
         ]}
       >
-        <Matter>
+        <Spaced>
           <ParamsList data={rows} />
           <Notes notes={notes} />
-        </Matter>
+        </Spaced>
       </SheetFrame>
     ),
     { ifLeft: false },

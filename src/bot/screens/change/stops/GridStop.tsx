@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { latestPrice } from '@/bot/latestPrice';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -23,7 +23,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
   // The fields of a stop are the same for all grids.
-  const initial = draftOf(convertFuturesGrid(dataOf(order), order), side);
+  const initial = draftOf(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   const subject = () => {
     const valued = valuedBot(order.id).read()?.exchangeGridV5Order;

@@ -1,7 +1,7 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
@@ -22,7 +22,7 @@ import { StopForm } from './StopForm';
 
 /** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
-  of === 'all' ? convertPartOfHedge(dataOf(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+  of === 'all' ? convertPartOfHedge(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
 interface Props extends BotFormProps {
   side: StopSide;

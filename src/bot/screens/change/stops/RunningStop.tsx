@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -49,7 +49,7 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
         gridType: grid.gridType ?? '',
         mode: grid.mode,
         price: latestPrice(order) ?? 0,
-        perGridVol: textOf(dataOf(order).per_volume) ?? 0,
+        perGridVol: textOf(botData(order).per_volume) ?? 0,
         invest: grid.quote_investment,
         fee,
         profit: valued?.gridProfit ?? 0,

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { botInWork } from '@/bot/change/changeBot';
 import { changeGridStop, stoppedGridOf } from '@/bot/change/stops/spotGridStops';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
@@ -21,7 +21,7 @@ import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import { rangeText } from '../../pieces/rangeText';
 import { DelayFields } from '../../pieces/stops/DelayFields';
@@ -78,7 +78,7 @@ const problemAt = (
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
   if (wrong) return waits ? $st('running_ends_at_once') : wrong;
-  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = dataOf(order);
+  const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(order);
   return type === stopLoss ? lateStopProblem(price, trend, numberOf(up) || numberOf(down)) : undefined;
 };
 
@@ -139,7 +139,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <TradeInputV2
           label={st('word_price')}
           value={price}
@@ -161,7 +161,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
           ]}
         />
         <Notes notes={[{ text: st(words[type].note) }]} />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -9,7 +9,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { valuedBot } from '@/trade_api/live/valuedBots';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';
 import type { BotFormProps } from '../openBotSheet';
 
@@ -71,7 +71,7 @@ export const StopLevelSheet = (props: Props) => {
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         {children}
         <TradeInputV2
           label={st(sign ? title : label)}
@@ -85,7 +85,7 @@ export const StopLevelSheet = (props: Props) => {
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
         <ParamsList data={[earned]} />
         <Notes notes={notes.map((text) => ({ text }))} />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -1,7 +1,7 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { isPositive } from '@/bot/isPositive';
 import type { Param } from '@/component/list/ParamsList';
@@ -39,7 +39,7 @@ const resultAt = (
       ...grid,
       ...range,
       gridType: grid.gridType ?? 'arithmetic',
-      perVolume: textOf(dataOf(order).per_volume) ?? 0,
+      perVolume: textOf(botData(order).per_volume) ?? 0,
     },
     price,
     latest,

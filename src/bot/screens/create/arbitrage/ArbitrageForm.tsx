@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -21,7 +21,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { useFundingText } from '@/market/views/orderBook/useFundingText';
+import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Advanced } from '../pieces/Advanced';
@@ -47,7 +47,7 @@ interface Draft {
 }
 
 const draftOf = ({ seed }: BotFormProps): Draft => {
-  const data = seed ? dataOf(seed.order) : {};
+  const data = seed ? botData(seed.order) : {};
   const limit = new SafeDecimal(textOf(data.price_diff_limit));
   return {
     invest: '',
@@ -60,7 +60,7 @@ const draftOf = ({ seed }: BotFormProps): Draft => {
 /** What the two markets pay and cost now. These lines live by themselves: the form stays as it is. */
 const Markets = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: ExchangeSymbol }) => {
   const { $st } = useTranslators();
-  const funding = useFundingText(perpetual, useFuturesIndex(perpetual));
+  const funding = useFundingRateText(perpetual, useFuturesIndex(perpetual));
   const gap = useFSAPriceGap(spot, perpetual);
   return (
     <ParamsList

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
@@ -156,10 +156,10 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
             .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
             .toFixed()
         : '',
-    slippage: typedNumber(dataOf(seed.order).slippage),
+    slippage: typedNumber(botData(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',
-    isMoving: !isMoon && textOf(dataOf(seed.order).moving_indicator_type) !== undefined,
+    isMoving: !isMoon && textOf(botData(seed.order).moving_indicator_type) !== undefined,
     takeProfit: stopIn(stops, 'tp'),
     stopLoss: stopIn(stops, 'sl'),
   };

@@ -1,5 +1,5 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedFuturesMartingale } from '@/bot/martingale/fromOrder';
 import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
@@ -42,7 +42,7 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
   return {
     ...emptyDraft,
     isProposed: false,
-    ...typedFuturesMartingale(dataOf(seed.order)),
+    ...typedFuturesMartingale(botData(seed.order)),
     // A price that has come is no reason for the next one to wait.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),
   };
@@ -78,7 +78,7 @@ export const futuresMartingaleOf = (
 export const withoutMisfits = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { misfits: {}, fitting: draft };
-  const record = dataOf(seed.order);
+  const record = botData(seed.order);
   const misfits = {
     triggerError:
       checkMTGFuturesCondition(condition, { currentPrice: price, top, bottom }).state !== 'normal',

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { checkChangeSlippageControl } from '@/bot/create/offerLimit';
 import { fractionOf, typedNumber, typedPercent } from '@/bot/create/typed';
@@ -46,7 +46,7 @@ interface Draft extends AdvancedDraft {
 /** A new form, which begins with the settings of a bot that is created again. */
 const draftOf = (order?: ExchangeOrder): Draft => {
   const grid = order?.exchangeIGOrder;
-  const data = order ? dataOf(order) : {};
+  const data = order ? botData(order) : {};
   return {
     isOwn: order !== undefined,
     bottom: typedNumber(grid?.low),

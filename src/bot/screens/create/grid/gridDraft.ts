@@ -1,6 +1,6 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { gridOf as recordOf } from '@/bot/card/faces/spotGrids';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { movingOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
@@ -82,7 +82,7 @@ export const stopOf = (
   level: number,
   wanted: GridStopType = GridStopType.price,
 ): Stop => {
-  const data = dataOf(order);
+  const data = botData(order);
   // A share of the profit is no price.
   if (!level || (data[`${side}_stop_type`] || GridStopType.price) !== wanted) return noStop;
   return {
@@ -153,7 +153,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
         : trend,
     investsBase: borrows === 'loan' ? grid.earnCoin === seed.order.base : investsBase,
     leverage: grid.leverage || undefined,
-    slippage: typedNumber(dataOf(seed.order).slippage),
+    slippage: typedNumber(botData(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.condition) : '',
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),

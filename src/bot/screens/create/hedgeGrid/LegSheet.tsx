@@ -10,7 +10,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Matter } from '../../pieces/Matter';
+import { Spaced } from '../../pieces/Spaced';
 import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
 import { ShapeFields } from '../futuresGrid/ShapeFields';
 import { ShapeRange } from '../futuresGrid/ShapeRange';
@@ -131,7 +131,7 @@ export const LegSheet = (props: Props) => {
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <ShapeRange {...{ symbol }} shown={symbol} shape={leg} isTyped={leg.isOwn} />
         <ShapeFields
           {...offer}
@@ -159,7 +159,7 @@ export const LegSheet = (props: Props) => {
             { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
           ]}
         />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

@@ -1,4 +1,4 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
@@ -79,7 +79,7 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   };
   const record = seed?.order.exchangeMTGOrder;
   if (!seed || !isOf(variant, record)) return draft;
-  const typed = typedMartingale(dataOf(seed.order));
+  const typed = typedMartingale(botData(seed.order));
   const isAmount = typed.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     ...draft,

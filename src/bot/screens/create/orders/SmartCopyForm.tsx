@@ -4,7 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import { invalidForm } from '@/bot/invalidForm';
@@ -43,7 +43,7 @@ const inTenths = (percent: string) =>
   typedNumber(new SafeDecimal(percent).toDecimalPlaces(stopDecimals).toFixed());
 
 const draftOf = ({ seed, params }: BotFormProps) => {
-  const data = seed ? dataOf(seed.order) : {};
+  const data = seed ? botData(seed.order) : {};
   const { strategy } = params.botParams ?? {};
   return {
     signalId: strategy?.id ?? textOf(data.kol_signal_id) ?? '',

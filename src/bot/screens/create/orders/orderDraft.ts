@@ -1,4 +1,4 @@
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
 import type { Data } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -20,7 +20,7 @@ const firstSet = (...values: unknown[]) => values.map(typedNumber).find(Boolean)
 
 /** A new form, which begins with the prices of an order that is made again. Its amount belongs to that day's balance. */
 export const draftOf = (order: ExchangeOrder | undefined, wayOf: (data: Data) => number): OrderDraft => {
-  const data = order ? dataOf(order) : {};
+  const data = order ? botData(order) : {};
   return {
     way: order ? wayOf(data) : 0,
     trigger: firstSet(data.stop, data.trigger),

@@ -11,7 +11,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { nameOfPeriod } from '@/bot/published/rankings/recentRanking';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { useQuery } from '@/network/query/useQuery';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { figureOf, textOf } from '@/network/answer/fields';
 import { BotTags } from '../../published/rankings/BotTags';
 
@@ -27,7 +27,7 @@ export const StrategyInfoView = ({ bot, rankedFor }: { bot: PublishedBot } & Pic
   const gain = rankedFor?.gain ?? figureOf(returns.data?.rota);
   const tone = toneOf(gain || 0);
   const age = ageOf(order.timestamp);
-  const { leverage } = dataOf(order);
+  const { leverage } = botData(order);
   const periodName = rankedFor ? nameOfPeriod(rankedFor.period) : 'rank_since_start';
   return (
     <View style={style.card}>

@@ -4,7 +4,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
@@ -41,7 +41,7 @@ const mostCoins = 10;
 
 /** A new plan, which begins as one that is made again. */
 const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
-  const data = seed ? dataOf(seed.order) : {};
+  const data = seed ? botData(seed.order) : {};
   const plans = recordsOf(data.coins);
   const [plan = data] = plans;
   const volumes = plans.map(({ per_volume: volume }) => textOf(volume) ?? '0');

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { isFollow } from '@/trade_api/orders/follows';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -12,7 +12,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Whom a copied bot follows, and what that costs. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
-  const { kol_nickname, share_ratio, given_share_profit } = dataOf(bot);
+  const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
   return [
     {

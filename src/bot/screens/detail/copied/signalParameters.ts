@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { typedLoss, typedPercent } from '@/bot/create/typed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
@@ -10,7 +10,7 @@ import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 /** Which signals a bot follows, and what its user has set for it. That stays as it is until the bot ends. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const signal = signalOfBot(bot)?.name;
-  const { compound, profit_stop_ratio, loss_stop_ratio } = dataOf(bot);
+  const { compound, profit_stop_ratio, loss_stop_ratio } = botData(bot);
   const isTold = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
   const stop = (sign: string, percent: string) => {
     if (!isTold) return unknown;

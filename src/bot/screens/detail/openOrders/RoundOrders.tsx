@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import { roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { recordsKeyOf } from '@/bot/change/changeBot';
@@ -42,7 +42,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
   useHasPrice(pair);
   const held = heldInRound(round);
-  const data = dataOf(bot);
+  const data = botData(bot);
   const { signal, listed } = useRoundSignal(bot, true);
   const awaited = roundSignalOf(bot);
   const canChange = bot.isRunning && !isLed(bot) && !hidesRanges(bot);

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -56,13 +56,13 @@ const read = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
 
 /** The request names a sum at the start; the record tells what there is now. */
 const withMargin = (bot: ExchangeOrder) => {
-  const data = dataOf(bot);
+  const data = botData(bot);
   return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };
 };
 
 /** With what has been added since, and without what was taken out. */
 const investedNow = (bot: ExchangeOrder) => {
-  const data = dataOf(bot);
+  const data = botData(bot);
   const coins = ['base_total_investment', 'quote_total_investment'].filter(
     (name) => numberOf(data[name]) > 0,
   );
@@ -87,7 +87,7 @@ export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): 
 export const futuresGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const shown = bot.exchangeGridV4FuturesOrder?.symbolForUI ?? symbol;
   const { locked_order, tpsl_close_pending } = bot.exchangeGridV4FuturesOrder ?? {};
-  const rows = read(futuresGridSummary({ gridProParam: dataOf(bot) }, { symbol, shown }, undefined)).filter(
+  const rows = read(futuresGridSummary({ gridProParam: botData(bot) }, { symbol, shown }, undefined)).filter(
     ({ about }) => about !== 'margin',
   );
   return [
@@ -139,7 +139,7 @@ const martingaleTerms = (
   terms: Data,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
-  const { table } = typedMartingale(dataOf(bot));
+  const { table } = typedMartingale(botData(bot));
   return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => void showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
@@ -151,7 +151,7 @@ export const martingaleParameters = (
   symbol: ExchangeSymbol,
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
-  const record = dataOf(bot);
+  const record = botData(bot);
   const terms = martingaleTerms(bot, symbol, { ...record, coins: coinsIn(record) }, signals);
   return [
     ...terms.filter(({ about }) => about !== 'tradeRange'),
@@ -162,7 +162,7 @@ export const martingaleParameters = (
 
 export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   // The coins are what it holds; its steps stand in its portfolio.
-  const terms = martingaleTerms(bot, symbol, { ...dataOf(bot), coins: undefined });
+  const terms = martingaleTerms(bot, symbol, { ...botData(bot), coins: undefined });
   return [
     // It takes more money as margin only.
     ...terms.map((row) => (row.about === 'invested' ? { ...row, action: 'margin' } : row)),

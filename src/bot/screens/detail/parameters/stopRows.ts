@@ -1,7 +1,7 @@
 import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -41,7 +41,7 @@ const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => 
 
 /** Stops have the same fields in all records; outside of futures grids there is one price for each. */
 const wholeOf = (bot: ExchangeOrder) => ({
-  ...(bot.exchangeGridV4FuturesHedgeGridOrder ? convertPartOfHedge : convertFuturesGrid)(dataOf(bot), bot),
+  ...(bot.exchangeGridV4FuturesHedgeGridOrder ? convertPartOfHedge : convertFuturesGrid)(botData(bot), bot),
   trendForUI: GridFuturesTrend.long,
 });
 

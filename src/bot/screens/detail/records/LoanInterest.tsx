@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/incomes';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -12,7 +12,7 @@ import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
 
-const loanOf = (bot: ExchangeOrder) => new SafeDecimal(textOf(dataOf(bot).loan_amount));
+const loanOf = (bot: ExchangeOrder) => new SafeDecimal(textOf(botData(bot).loan_amount));
 
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 

@@ -1,6 +1,6 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ComponentType, memo, type ReactElement, use } from 'react';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
@@ -21,7 +21,7 @@ export const recordRow = <Item,>(Row: ComponentType<RecordProps<Item>>): Compone
     (last, next) =>
       last.bot.id === next.bot.id &&
       last.bot.isRunning === next.bot.isRunning &&
-      dataOf(last.bot).given_share_profit === dataOf(next.bot).given_share_profit &&
+      botData(last.bot).given_share_profit === botData(next.bot).given_share_profit &&
       replaceEqualDeep(last.record, next.record) === last.record,
   );
 

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
-import { dataOf } from '@/bot/card/life';
+import { botData } from '@/bot/card/life';
 import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
@@ -55,7 +55,7 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
-  const record = dataOf(bot)[name];
+  const record = botData(bot)[name];
   const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';
   const step = isClosing ? $st('bot_card_closing') : stepText(side);
   return step && `${trend}: ${step}`;

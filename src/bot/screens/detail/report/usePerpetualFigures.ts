@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { price, said } from '@/bot/card/figureTexts';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { shownFundingRate } from '@/market/views/orderBook/useFundingText';
+import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { OrderUtils } from '@/trade_api/bots/botSymbols';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 

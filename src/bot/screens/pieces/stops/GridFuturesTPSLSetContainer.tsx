@@ -11,7 +11,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopSellModel } from '@/trade_api/botTerms';
-import { Matter } from '../Matter';
+import { Spaced } from '../Spaced';
 import { Notes } from '../Notes';
 import { Options } from '@/component/choice/Options';
 import { DelayFields } from './DelayFields';
@@ -115,7 +115,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         },
       ]}
     >
-      <Matter>
+      <Spaced>
         <SliderTopBar
           items={kinds.map((name) => ({ title: ways[name].label }))}
           index={kinds.indexOf(kind)}
@@ -180,7 +180,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         )}
         <ParamsList data={typeof rows === 'function' ? rows(draft) : rows} />
         <Notes notes={[{ text: note }]} />
-      </Matter>
+      </Spaced>
     </SheetFrame>
   );
 };

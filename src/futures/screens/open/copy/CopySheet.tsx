@@ -20,7 +20,7 @@ import {
   keyOfFunding,
   mostLeverageWith,
   own,
-  useFunding,
+  usePayer,
 } from '../../../open/funding';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
@@ -31,7 +31,7 @@ import { usePositionLimit } from '../../../open/usePositionLimit';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';
 import { noExits } from '../../../exits/exit';
 import { useExitText } from '../../exits/useExitText';
-import { useFundingText } from '../oneClick/FundingMenu';
+import { usePayerText } from '../oneClick/FundingMenu';
 import { LeverageMenu } from '../oneClick/LeverageMenu';
 import { MoneyFields } from '../oneClick/MoneyFields';
 import { emptyEntry } from '../oneClick/openingEntry';
@@ -67,7 +67,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const wanted = Math.min(chosenLeverage, maxLeverage);
   const limit = usePositionLimit({ base, quote, leverage: wanted }).value;
   // Pairs that are margined in a coin can't be paid with dollars.
-  const bonuses = useFunding(symbol, true)
+  const bonuses = usePayer(symbol, true)
     .offered.filter(isBonus)
     .filter((bonus) => isFundingFor(bonus, symbol));
   const first = firstFundingOf({
@@ -101,7 +101,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const exitProblem = useExitProblem({ symbol, investInfo, leverage }, shared);
   const problem = exitProblem(side);
   const exitText = useExitText(shown, coin);
-  const fundingText = useFundingText();
+  const fundingText = usePayerText();
   const isBusy = useBusy(openingInWork(symbol.symbol));
   const copied = {
     symbol,

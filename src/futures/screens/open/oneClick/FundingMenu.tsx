@@ -15,7 +15,7 @@ import {
 import { openWithFunding } from '../../../open/openWithFunding';
 import { MultiRichOrderType } from '../../../propTrading/multiRich';
 
-export const useFundingText = () => {
+export const usePayerText = () => {
   const { $st, $num } = useTranslators();
   return (funding: Funding): string => {
     if (funding.source === 'own') return $st('one_click_own_money');
@@ -41,7 +41,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const { $st } = useTranslators();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const textOf = useFundingText();
+  const textOf = usePayerText();
   const key = funding && keyOfFunding(funding);
   const label = $st('one_click_paid_by');
   const options = offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }));

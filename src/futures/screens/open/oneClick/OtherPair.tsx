@@ -6,7 +6,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { chooseFunding, type Funding, own, pairForFunding } from '../../../open/funding';
 import { openWithFunding } from '../../../open/openWithFunding';
-import { useFundingText } from './FundingMenu';
+import { usePayerText } from './FundingMenu';
 
 interface Props {
   /** The pair by whose name the user knows it. */
@@ -20,7 +20,7 @@ export const OtherPair = ({ shown, funding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
-  const fundingText = useFundingText();
+  const fundingText = usePayerText();
   return (
     <View style={style.place}>
       <Text style={style.text}>

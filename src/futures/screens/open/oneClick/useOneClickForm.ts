@@ -8,7 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
 import type { CustomOrderSide } from '@/trade_api/orderTerms';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
-import { type Funding, useFunding } from '../../../open/funding';
+import { type Funding, usePayer } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';
 import { useInvestInfo } from '../../../open/openingChoices';
 import { usePositionLimit } from '../../../open/usePositionLimit';
@@ -94,7 +94,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
 /** All that the form for one-click positions holds, and what it comes to before the market has its say. */
 export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
-  const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = useFunding(symbol, useMayTrade());
+  const { funding, excluded, offered, hasEnded, isKnown: isPayerKnown } = usePayer(symbol, useMayTrade());
   const { modes, entry, change } = useOpeningEntry(symbol, shown, funding);
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);

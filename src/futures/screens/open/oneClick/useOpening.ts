@@ -25,7 +25,7 @@ import { useSlippageText } from '../../pieces/SlippageRow';
 import { useFeeText } from '../../pieces/useFeeText';
 import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
 import { checkOpening, triggerSign } from './checkOpening';
-import { useFundingText } from './FundingMenu';
+import { usePayerText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { orderModes } from './orderModes';
 import { tellOpened } from './tellOpened';
@@ -65,7 +65,7 @@ export const useOpening = (opening: Opening) => {
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(shown, coin);
-  const fundingText = useFundingText();
+  const fundingText = usePayerText();
   const slippageText = useSlippageText();
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();

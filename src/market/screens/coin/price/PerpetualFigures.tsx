@@ -8,7 +8,7 @@ import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useFundingText } from '../../../views/orderBook/useFundingText';
+import { useFundingRateText } from '../../../views/orderBook/useFundingRate';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -21,7 +21,7 @@ export const PerpetualFigures = ({ symbol, style }: Props) => {
   const { base, quote, options } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() });
   const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
-  const funding = useFundingText(symbol, index);
+  const funding = useFundingRateText(symbol, index);
   const price = (value?: number) =>
     value
       ? $num(parsePriceForMode(value, shown, options?.futuresMode), {

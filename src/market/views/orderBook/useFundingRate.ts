@@ -16,7 +16,7 @@ export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: Futu
   SymbolUtils.isFuturesCMSymbol(symbol) ? -rate : rate;
 
 /** The next funding rate of a perpetual, and how long it takes until it is paid; "--" until they are known. */
-export const useFunding = (symbol: Pair, index?: FuturesIndex) => {
+export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const { $num } = useTranslators();
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
@@ -28,7 +28,7 @@ export const useFunding = (symbol: Pair, index?: FuturesIndex) => {
 };
 
 /** The same in one line: "0.0100% / 03:12:44". */
-export const useFundingText = (symbol: Pair, index?: FuturesIndex): string => {
-  const { rate, left } = useFunding(symbol, index);
+export const useFundingRateText = (symbol: Pair, index?: FuturesIndex): string => {
+  const { rate, left } = useFundingRate(symbol, index);
   return index ? `${rate} / ${left}` : '--';
 };
