@@ -12,6 +12,7 @@ import {
   part,
   text,
   textList,
+  textOr,
   time,
   word,
 } from '@/network/answer/fields';
@@ -253,8 +254,8 @@ export type BonusCouponState = (typeof couponStates)[number];
 export const readCoupon = definePartialRecord({
   txid: id(),
   product_id: text(),
-  /** A product's rate is multiplied by 1 + this. */
-  bonus_rate: figureText(),
+  /** A product's rate is multiplied by 1 + this; left out where the coupon adds nothing. */
+  bonus_rate: textOr('0'),
   use_time: optional(time()),
   effective_days: figure(),
   maturity_time: optional(time()),

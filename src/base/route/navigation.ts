@@ -2,6 +2,7 @@ import { createNavigationContainerRef, type NavigatorScreenParams } from '@react
 import { Log } from '@/network/log/Log';
 import { openUrl } from '@/platform/openUrl';
 import { type MainRouterName, MainTabRouterName } from './names';
+import { forgetEarlierTap } from './navigationTiming';
 import { homeMainData } from './openHome';
 import { lendRouter, pageInFront } from './pageInFront';
 import type { ParamsOf, TabRouteParams } from './params';
@@ -29,13 +30,15 @@ export const navigate = <Name extends MainRouterName>(
   ...[params]: Arguments<StackParams[Name]>
 ) => {
   if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
-  else if (navigationContainerRef.isReady())
+  else if (navigationContainerRef.isReady()) {
+    forgetEarlierTap();
     (navigationContainerRef.navigate as (name: string, params: unknown, options: object) => void)(
       name,
       params,
       // There is one home: whatever stands above it is done with.
       { pop: name === 'main' },
     );
+  }
 };
 
 /** Whether a name that came from outside is that of a page. */

@@ -1,7 +1,8 @@
 import { renderHook } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Report } from '@/network/report/Report';
-import { NavigationRecordScene, useFitNgvPerf } from './navigationTiming';
+import { navigate, navigationContainerRef } from './navigation';
+import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationTiming';
 import { useNavigationPerf } from '../spare/routes';
 
 test('a page tells once how long it took since the tap that opened it', () => {
@@ -20,4 +21,23 @@ test('a page tells once how long it took since the tap that opened it', () => {
     type: 'bot',
     params: [{ name: 'duration', value: expect.any(Number) }],
   });
+});
+
+test('a tap that has opened nothing new does not count for the page that opens later', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.spyOn(navigationContainerRef, 'isReady').mockReturnValue(true);
+  vi.spyOn(navigationContainerRef, 'navigate').mockReturnValue();
+  const report = vi.spyOn(Report, 'customReport').mockReturnValue();
+  report.mockClear();
+  startTiming();
+  vi.advanceTimersByTime(5000);
+  navigate('main');
+  renderHook(() => useFitNgvPerf({ me: 'other' }));
+  expect(report).not.toHaveBeenCalled();
+
+  startTiming();
+  navigate('main');
+  renderHook(() => useFitNgvPerf({ me: 'other' }));
+  expect(report).toHaveBeenCalledOnce();
 });

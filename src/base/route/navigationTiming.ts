@@ -13,6 +13,13 @@ export const startTiming = () => {
   startTime = Date.now();
 };
 
+/** Milliseconds within which a timed tap opens its page. */
+const atOnce = 100;
+/** A tap on a tab that was open already has opened nothing: it doesn't count for the page that opens now. */
+export const forgetEarlierTap = () => {
+  if (Date.now() - startTime > atOnce) startTime = 0;
+};
+
 interface Options {
   /** The page that is timed. */
   me: string;

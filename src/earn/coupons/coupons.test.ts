@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { type BonusCoupon, type EarnProduct, readProduct, StakingModuleTag } from '../terms';
+import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '../terms';
 import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, timeLeft } from './couponTerms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
@@ -72,6 +72,11 @@ test('a coupon counts for so much money only, and for its days', () => {
 
 const used = new Map([['2', coupon()]]);
 const tag = StakingModuleTag.fsArbitrageV2;
+
+test('a coupon that tells no rate leaves that of its product', () => {
+  const silent = new Map([['2', readCoupon({ txid: 'c1', product_id: '2' })]]);
+  expect(ownRate(tag, part('2', '10'), silent)?.toNumber()).toBe(0.1);
+});
 
 test.each<[string, EarnProduct, number | undefined]>([
   ['a plain product brings its own rate, raised by its coupon', part('2', '10'), 0.12],

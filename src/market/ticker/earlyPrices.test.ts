@@ -43,4 +43,7 @@ test('the next run begins with the prices of the favourites, once the servers wa
 
   tellUserChange();
   expect(StorageUtils.getObject('KEY_FAVOR_SYMBOLS_LIST')).toBeUndefined();
+  const open = vi.spyOn(getGlobalQuotationSocketMgr(), 'getTickerWebSocket');
+  initEarlyPrices();
+  expect(open).toHaveBeenCalledOnce();
 });

@@ -36,10 +36,12 @@ export const initEarlyPrices = () => {
   if (!isEarly) return;
   const hasFavourites = Array.isArray(favourites) && favourites.length > 0;
   mark('preSubSymbols', hasFavourites);
+  // To ask for it opens its connection, which serves whoever wants prices first.
+  const socket = getTickerSocket();
   if (!hasFavourites) return;
   const pairs = favourites.map((symbol) => {
     const [base = '', quote = ''] = String(symbol).split('/');
     return { base, quote };
   });
-  getTickerSocket().follow(pairs, () => {});
+  socket.follow(pairs, () => {});
 };

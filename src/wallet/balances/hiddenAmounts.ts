@@ -28,7 +28,7 @@ const amounts = createStoredSwitch(hiddenKey);
 export const useHiddenAmounts = amounts.use;
 export const toggleAmounts = amounts.toggle;
 
-export const mask = '****';
+export const mask = '******';
 
 const smallBalances = createStoredSwitch('KEY_SMALL_BALANCES_HIDDEN');
 /** Whether lists of coins leave out those that are worth next to nothing. */

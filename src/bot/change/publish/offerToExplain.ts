@@ -42,7 +42,7 @@ export const offerToExplain = async (bot: ExchangeOrder, end: End<Moved>) => {
     AlertOb({
       title: $st('copy_post_publish_tips_success_invest_in'),
       content: $st('copy_post_publish_tips_success_sub_invest_in'),
-      okText: $st('published_explain'),
+      okText: $st('published_explain_short'),
       cancelText: $st('word_later'),
     }),
   );

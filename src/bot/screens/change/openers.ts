@@ -1,4 +1,5 @@
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange } from '@/bot/card/BotFace';
 import { isFollow } from '@/trade_api/orders/follows';
@@ -67,8 +68,10 @@ export const showCloseSeveral = () => openLazySheet(() => sheets().CloseSeveral(
 // describe: what its user says about it
 
 export const showRename = (bot: ExchangeOrder) => openLazySheet(() => sheets().RenameSheet(), { bot }, 280);
-export const showNote = ({ id, orderType, note }: ExchangeOrder) =>
+export const showNote = ({ id, orderType, note }: ExchangeOrder) => {
+  startTiming();
   navigate('BotOrderNote', { orderId: id, orderType, note });
+};
 /** What its market takes, where the market doesn't tell it. */
 export const showFeeRate = botSheet(() => sheets().FeeRateSheet(), 420);
 

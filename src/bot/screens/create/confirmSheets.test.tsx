@@ -24,6 +24,13 @@ test('a bot is summed up by what is sent, and goes on after a yes only', async (
   expect(answers).toEqual([true]);
 });
 
+test('the shares with which a grid starts add up as they are shown', () => {
+  const form = { ...gridForTests, currentPrice: 143 };
+  const { parts = [] } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
+  const hundredths = parts.map(({ share }) => Math.floor(share * 10_000 + 1e-6));
+  expect(hundredths.reduce((sum, part) => sum + part, 0)).toBe(10_000);
+});
+
 test('what another exchange lends on starts only after a yes to its terms', async () => {
   render(<SheetHost />);
   const answers: unknown[] = [];

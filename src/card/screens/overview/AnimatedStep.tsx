@@ -22,8 +22,8 @@ export const AnimatedStep = memo(({ active, color = '#FFE3B6' }: Props) => {
   }, [active, share]);
   const grown = useAnimatedStyle(() => ({
     width: 4 + 12 * share.get(),
-    opacity: share.get() > 0 ? 1 : 0.4,
+    opacity: share.get() > 0 ? 1 : 0.8,
   }));
-  return <Animated.View style={[{ height: 3, borderRadius: 4, backgroundColor: color }, grown]} />;
+  return <Animated.View style={[{ height: 1, borderRadius: 4, backgroundColor: color }, grown]} />;
 });
 AnimatedStep.displayName = 'AnimatedStep';

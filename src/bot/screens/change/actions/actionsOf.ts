@@ -9,6 +9,7 @@ import StickyNote from 'lucide-react-native/icons/sticky-note';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { Action, Tip } from '@/bot/card/BotFace';
 import { isLed, publicPageOf } from '@/bot/card/pageOfBot';
@@ -92,7 +93,10 @@ const leader = (bot: ExchangeOrder): Actions => {
   // Grids that lock their money have the same page.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
   if (!hmOrderId) return [];
-  const run = () => navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });
+  const run = () => {
+    startTiming();
+    navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });
+  };
   return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
 };
 
@@ -104,7 +108,11 @@ const chart = (bot: ExchangeOrder): Actions => {
     bot.exchangeGridV4FuturesOrder?.symbolForUI ??
     (pair && SymbolDataProvider.getSymbol(pair.base, pair.quote));
   if (!symbol) return [];
-  return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run: () => openPair(symbol) }];
+  const run = () => {
+    startTiming();
+    openPair(symbol);
+  };
+  return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run }];
 };
 
 /** These move money between a bot and the account. */

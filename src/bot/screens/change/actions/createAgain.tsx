@@ -1,5 +1,6 @@
 import { filter, of, switchMap, take } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -8,11 +9,13 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindOfOrder } from '../../create/botKinds';
 
-const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') =>
+const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
+  startTiming();
   navigate('CreateBotDetails', {
     botType: kindOfOrder(bot)?.key,
     params: { type: 'createOrder', value: { order, copyType, copyFrom: bot.id } },
   });
+};
 
 /** Whether a bot of this kind can be created now. New ones follow signals with coins only. */
 export const canCreateAgain = (bot: ExchangeOrder): boolean =>

@@ -125,9 +125,11 @@ const shareOf = (coin: string, part: SafeDecimal) => ({
 const sharesOf = (form: GridForm): Summary['parts'] => {
   const opening = openingOf(form);
   if (!opening) return undefined;
-  const { baseShare, idle, idleShare } = opening;
+  const { idle, idleShare } = opening;
+  // Rounded as they are shown: together they are all of it.
+  const baseShare = opening.baseShare.toDecimalPlaces(4);
+  const unused = isMuchIdle(opening) ? idleShare.toDecimalPlaces(4) : new SafeDecimal(0);
   const { baseDisplay, quoteDisplay } = form.symbol;
-  const unused = isMuchIdle(opening) ? idleShare : new SafeDecimal(0);
   return [
     shareOf(baseDisplay, baseShare),
     shareOf(quoteDisplay, new SafeDecimal(1).minus(baseShare).minus(unused)),

@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { startTiming } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -62,7 +63,10 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
         {isRunning && (
           <LinkRow
             text={st('grid_order_stuck_link')}
-            onPress={() => navigate('GridOrderStuckReportPage', { orderId: id })}
+            onPress={() => {
+              startTiming();
+              navigate('GridOrderStuckReportPage', { orderId: id });
+            }}
           />
         )}
       </View>

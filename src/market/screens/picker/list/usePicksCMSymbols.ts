@@ -11,8 +11,9 @@ export const usePicksCMSymbols = (enable: boolean): ExchangeSymbol[] => {
   const { symbolMap } = useSymbolDataV2();
   const favourites = useFavouritePairs();
   if (!enable) return [];
-  return favourites
+  const found = favourites
     .flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? [])
-    .flatMap((symbol) => transToCMSymbol(symbol) ?? [])
-    .toSorted(compare);
+    .flatMap((symbol) => transToCMSymbol(symbol) ?? []);
+  // A coin and its perpetual can both be favourites.
+  return [...new Set(found)].toSorted(compare);
 };
