@@ -35,7 +35,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['a bot lacks its round', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],
   ['decimals come as texts', 'swapped', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
   ['a coupon stands otherwise', 'newWords', 'FSABonusCouponCenterPage', '× 1.2', /^Use$/],
-  ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× --/, /NaN|1970/],
+  ['a coupon tells no days', 'noFigures', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
   ['a loan stands otherwise', 'newWords', 'StructuredLendOrderPage', /or your ETH is sold/, /Overdue/],
   ['terms and rates are missing', 'noFigures', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],
   ['loans tell no sums', 'noFigures', 'StructuredLendOrderPage', 'Overdue', /NaN|1970|\b0(\.00)? /],

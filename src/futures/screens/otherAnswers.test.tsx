@@ -34,7 +34,8 @@ const told = {
   order: /Price30,000.*Amount0\.01 BTC/,
 };
 const unknown = {
-  byHand: /Amount-- BTC.*Value-- USDT/,
+  // Its orders still tell how much is held.
+  byHand: /Amount0\.03 BTC.*Value--/,
   oneClick: /Amount-- BTCInvestment-- USDT/,
   order: /Price--.*Amount-- BTC/,
 };
@@ -62,7 +63,7 @@ test.each([
       const wanted = shown[name as keyof typeof shown];
       await waitFor(() => expect(container.textContent).toMatch(wanted), { timeout: 5000 });
       expect(container.textContent).not.toMatch(/NaN|undefined/);
-      expect(screen.getByRole('button', { name: name === 'order' ? 'Cancel' : 'Close' })).toBeTruthy();
+      expect(screen.getByRole('button', { name: name === 'order' ? /^Cancel, / : /^Close, / })).toBeTruthy();
       act(cleanup);
     }
   },

@@ -46,9 +46,7 @@ export const PositionWorth = ({ precision, ...props }: Props & { precision: numb
   const { position } = props;
   const isTold = position.positionValue && position.positionValue !== 'NaN';
   const worth = isTold ? position.positionValue : markPrice && positionAt(position, markPrice).positionValue;
-  return (
-    <Text style={style.value}>{worth ? `${$num(worth, { precision })} ${symbol.quoteDisplay}` : '--'}</Text>
-  );
+  return <Text style={style.value}>{$num(worth, { precision, coin: symbol.quoteDisplay })}</Text>;
 };
 
 /** A gain in the currency in which the user counts. */
