@@ -6,6 +6,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { couponsInUse } from '../coupons/couponList';
 import { earnKinds } from '../products/earnKinds';
 import { profitTimes } from '../records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '../terms';
@@ -23,7 +25,9 @@ export const movedText = (product: EarnProduct, orders: readonly Order[]) => sho
 export const investedDone = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]): Done => {
   const amount = sumOf(orders);
   const start = profitTimes(product, now())?.start;
-  const daily = amount.times(earnKinds[tag].yearlyRate(product) ?? 0).div(365);
+  // The sheet has shown the rate with its coupon, too.
+  const coupon = queries.read(couponsInUse(tag))?.get(product.product_id);
+  const daily = amount.times(earnKinds[tag].yearlyRate(product, coupon) ?? 0).div(365);
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&

@@ -17,6 +17,7 @@ import { amountProblem } from './amountProblem';
 import { claim } from './claim';
 import { applyCoupon } from './coupon';
 import { invest as investIn } from './invest';
+import { investedDone } from './investedDone';
 import { redeem as redeemFrom } from './redeem';
 
 const noon = Date.UTC(2026, 4, 6, 12);
@@ -65,6 +66,13 @@ const unclaimed = async () => {
   const profits = await queries.fetch({ ...unclaimedProfits(fmFlexible, 'USDT', ['201']), freshFor: 0 });
   return Number(profits.get('201')?.amount);
 };
+
+test('what new money will earn counts the coupon that its sheet counted', async () => {
+  await queries.fetch({ ...couponsInUse(fmFlexible), freshFor: 0 });
+  const product = await look({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
+  // 5.2 % a year × 1.15, where 5.2 % alone would bring 0.014.
+  expect(investedDone(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain('0.016 USDT');
+});
 
 test('what goes in comes back to the last digit, with its profit', async () => {
   // Bots trade with the same money while the clock runs.

@@ -22,12 +22,13 @@ const { View: FixedConsent } = lazyView(
 
 interface Props {
   summary: Summary;
+  action?: string;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
 /** The one sheet in which new bots of all kinds are confirmed. */
-const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ summary, action, onCancel, onConfirm }: Props) => {
   const { rows, notes = [], isLent = false } = summary;
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
@@ -36,10 +37,10 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
   const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame
-      title={$st('bot_grid_confirm_title')}
+      title={action ?? $st('bot_grid_confirm_title')}
       actions={[
         { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('bot_grid_confirm_start'), disabled: isLent && !isAgreed, onPress: onConfirm },
+        { text: action ?? $st('bot_grid_confirm_start'), disabled: isLent && !isAgreed, onPress: onConfirm },
       ]}
     >
       {parts.length > 0 && (
@@ -72,11 +73,13 @@ const ConfirmSheet = ({ summary, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Shows what will be sent. Only a yes goes on. */
-export const confirmBot = (summary: Summary): Observable<boolean> =>
+/** Shows what will be sent. Only a yes goes on. `action` says what it does where no new bot begins. */
+export const confirmBot = (summary: Summary, action?: string): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
-    ({ answer, leave }) => <ConfirmSheet summary={summary} onCancel={leave} onConfirm={answer(true)} />,
+    ({ answer, leave }) => (
+      <ConfirmSheet summary={summary} action={action} onCancel={leave} onConfirm={answer(true)} />
+    ),
     { ifLeft: false },
   );
 

@@ -7,11 +7,13 @@ import { mayBeDone } from '@/component/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { heldOf, isInvested, type Part } from '../../composite/parts';
+import { SortKey } from '../../composite/sortParts';
 import { isFor } from '../../coupons/couponTerms';
 import { earnInWork } from '../../money/changeEarn';
 import { applyCoupon } from '../../money/coupon';
 import { type BonusCoupon, StakingModuleTag } from '../../terms';
 import { CouponMark } from '../coupons/CouponMark';
+import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -28,9 +30,9 @@ const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used &
 
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
-  const { $st, plain, rates } = useFigures(product.coin);
+  const { $st, coin, plain, rates } = useFigures(product.coin);
   // A coupon raises what is there: parts without money would waste it.
-  const rows = parts.filter(isInvested);
+  const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
   const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
   const isBusy = useBusy(earnInWork(chosen ?? ''));
   const send = async (productId: string) => {
@@ -53,7 +55,11 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
     >
       <View style={style.list}>
         <Text style={style.text}>{$st('fsa_composite_coupon_text')}</Text>
-        {rows.length === 0 && <EmptyComponent drawing="coupon" text={$st('fsa_composite_coupon_none')} />}
+        {rows.length === 0 ? (
+          <EmptyComponent drawing="coupon" text={$st('fsa_composite_coupon_none')} />
+        ) : (
+          <PartColumns {...columns} last={[{ title: coin, key: SortKey.investment }]} />
+        )}
         {rows.map((part) => {
           const { product_id: id } = part.product;
           return (

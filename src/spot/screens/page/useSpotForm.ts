@@ -46,7 +46,7 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
     if (wanted?.side) setSide(wanted.side);
   }
   const { modes, mode, setMode } = useSpotOrderMode(symbol);
-  const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side);
+  const { slippage, aiSlippage, isAiSlippage, setSlippage } = useSpotSlippageLogic(symbol, side, isSignedIn);
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   const isStopLimit = mode === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');

@@ -71,7 +71,10 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       await tools.check(() => arePricesLive([bot]));
       await tools.check(() => isNearPrice(latestPrice(bot), seen));
       await tools.ask(
-        confirmBot({ rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] }),
+        confirmBot(
+          { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
+          $st('hedge_grid_leg_add'),
+        ),
       );
       // It is ordered like a new bot, in the name of the running one.
       const gridProParam = { ...request, hm_order_id: bot.id };

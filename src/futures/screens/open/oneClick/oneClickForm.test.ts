@@ -7,7 +7,7 @@ import { isNearLiquidation } from '../../../oneClick/figures';
 import { firstFundingOf, sharedExitsOf } from '../copy/copyRules';
 import { farthestOf } from '../../../terms/bookLevel';
 import { sharedOrderOf } from '../copy/sharedOrder';
-import { toExchange } from './openingEntry';
+import { emptyEntry, inMode, toExchange } from './openingEntry';
 import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
@@ -41,6 +41,18 @@ test('a coin-margined form never begins with ten whole coins', () => {
   };
   const begin = { symbol, available: '50', leverage: 10, latestPrice: 0.00002 };
   expect(defaultInvestOf(begin)).toBe('0.00001');
+});
+
+test('each mode keeps the price that was given for it, and none takes that of another', () => {
+  const limit = { ...emptyEntry('Limit'), price: '61000', isPriceChosen: true };
+  const trigger = { ...limit, ...inMode(limit, 'Trigger') };
+  expect(trigger).toMatchObject({ price: '', isPriceChosen: false });
+  const market = { ...trigger, ...inMode({ ...trigger, price: '70000', isPriceChosen: true }, 'Market') };
+  expect(inMode(market, 'Limit')).toMatchObject({ price: '61000', isPriceChosen: true });
+  expect(inMode(market, 'Trigger')).toMatchObject({ price: '70000', isPriceChosen: true });
+  // What the book suggests is out of date by then.
+  const suggested = { ...emptyEntry('Limit'), price: '68000' };
+  expect(inMode({ ...suggested, ...inMode(suggested, 'Market') }, 'Limit')).toMatchObject({ price: '' });
 });
 
 test('what is bought of a coin-margined pair is sold to the exchange, at prices turned round', () => {

@@ -15,6 +15,8 @@ export interface OpeningEntry {
   price: string;
   /** The user has given it: the book no longer suggests one. */
   isPriceChosen: boolean;
+  /** What the user has given for the other modes: a trigger's price is no limit. */
+  pricesOf: Partial<Record<OneClickOrderMode, string>>;
   /** Where the book gives the price. */
   chase: Chase;
   /** Of the most that can be invested, where the amount was chosen like that. */
@@ -30,11 +32,19 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   mode,
   price: '',
   isPriceChosen: false,
+  pricesOf: {},
   chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
   slippage: {},
   isSent: false,
 });
+
+/** Each mode keeps the price that the user has given for it. */
+export const inMode = (entry: OpeningEntry, mode: OneClickOrderMode): Partial<OpeningEntry> => {
+  const pricesOf = { ...entry.pricesOf, [entry.mode]: entry.isPriceChosen ? entry.price : '' };
+  const price = pricesOf[mode] ?? '';
+  return { mode, price, isPriceChosen: price !== '', pricesOf };
+};
 
 /**
  * A position as the exchange opens it. A coin-margined pair is traded the other way round: who bets on a rising coin sells

@@ -18,7 +18,7 @@ import { isWaitingMode, type OneClickOrderMode } from '../../../terms/oneClick';
 import { useBBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
 import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
 import { useMayTrade } from '../../pieces/useMayTrade';
-import { emptyEntry, type OpeningEntry } from './openingEntry';
+import { emptyEntry, inMode, type OpeningEntry } from './openingEntry';
 import { isOrderMode, modeOf, orderModes } from './orderModes';
 import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
@@ -121,11 +121,11 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     problem: entry.isSent ? undefined : problem,
     exits,
     chooseSide: (side: CustomOrderSide) => {
-      change({ side, price: '', isPriceChosen: false });
+      change({ side, price: '', isPriceChosen: false, pricesOf: {} });
       // A price that takes the profit of one direction is the loss of the other.
       exits.setTPSL(exits.TPSL.filter(({ by }) => by === 'price').map((exit) => ({ ...exit, value: '' })));
     },
-    chooseMode: (mode: OneClickOrderMode) => change({ mode, price: '', isPriceChosen: false }),
+    chooseMode: (mode: OneClickOrderMode) => change(inMode(entry, mode)),
     /** What isn't known yet, without which nothing is opened. */
     missing: missingOf(),
   };
