@@ -14,7 +14,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/trade_api/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { PayWithBase } from './PayWithBase';
+import { ConvertFirst } from './ConvertFirst';
 
 const dollar = 'USDT';
 
@@ -89,7 +89,7 @@ export const Funds = (props: Props) => {
         />
       )}
       {available === undefined && <BalanceUnknown />}
-      {base !== undefined && <PayWithBase base={base} quote={coin} onReceived={receive} />}
+      {base !== undefined && <ConvertFirst base={base} quote={coin} onReceived={receive} />}
       {shares && shares.length > 1 && (
         <ParamsList
           data={[

@@ -15,7 +15,7 @@ interface Props {
 }
 
 /** For who has only the other coin of a bot's pair: it is converted first, and what has come can be added then. */
-export const PayWithBase = ({ base, quote, onReceived }: Props) => {
+export const ConvertFirst = ({ base, quote, onReceived }: Props) => {
   const { $st, $num } = useTranslators();
   const [isOn, setOn] = useState(false);
   const symbol = useSymbol(base, quote);
@@ -24,7 +24,7 @@ export const PayWithBase = ({ base, quote, onReceived }: Props) => {
   const { baseDisplay: coin, amount: precision } = symbol;
   return (
     <View>
-      <NamedSwitch title={$st('margin_setting_pay', { coin })} value={isOn} onChange={setOn} />
+      <NamedSwitch title={$st('bot_money_convert_first', { coin })} value={isOn} onChange={setOn} />
       {isOn && (
         <LinkRow
           role="button"
