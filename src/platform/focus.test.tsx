@@ -39,6 +39,15 @@ test('a button whose press was refused has the keyboard again, unless its user h
   expect(document.activeElement).toBe(other);
 });
 
+test('a row that goes takes its button along: the keyboard goes on from where it came', async () => {
+  const [first, row] = [add('button'), add('div')];
+  const cancel = row.appendChild(document.createElement('button'));
+  first.focus();
+  cancel.focus();
+  row.remove();
+  await expect.poll(() => document.activeElement).toBe(first);
+});
+
 test('a page that was opened is named in the title, and its heading has the keyboard, however late it comes', async () => {
   const left = add('div');
   left.setAttribute('aria-hidden', 'true');

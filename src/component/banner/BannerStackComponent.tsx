@@ -8,6 +8,7 @@ import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '../button/TouchableOpacity';
+import { whose } from '../button/whose';
 import { useAnnounced } from '../text/ErrorText';
 
 export interface InAppBanner {
@@ -78,7 +79,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
         <View style={style.notice}>{notice}</View>
       )}
       <TouchableOpacity
-        aria-label={st('common_close')}
+        aria-label={whose(st('common_close'), title)}
         hitSlop={15}
         disabled={closing}
         onPress={() => onClose(id)}

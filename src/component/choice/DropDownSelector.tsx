@@ -74,6 +74,7 @@ export const DropDownSelector = <Value extends string>(props: Props<Value>) => {
   const { secondary } = useTheme();
   return (
     <DropDownView
+      isChoice
       label={label}
       style={[own.place, style]}
       dropDownItems={options.map((option) => ({

@@ -37,13 +37,14 @@ const Drawn = ({ what, toggle }: DrawnProps) => (typeof what === 'function' ? wh
 
 interface MenuProps {
   label: string;
+  isChoice: boolean;
   onBack: () => void;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
 
 /** Holds the keyboard while it is open. The way back leads out of the menu, not of the sheet around it. */
-const Menu = ({ label, onBack, style, children }: MenuProps) => {
+const Menu = ({ label, isChoice, onBack, style, children }: MenuProps) => {
   const menu = useRef<View>(null);
   useEffect(() => holdFocus(menu.current), []);
   const goBack = useEffectEvent(() => {
@@ -52,7 +53,12 @@ const Menu = ({ label, onBack, style, children }: MenuProps) => {
   });
   useEffect(() => onBackButton(() => goBack()), []);
   return (
-    <View ref={menu} role="menu" aria-label={label} style={[useStyle(styles).menu, style]}>
+    <View
+      ref={menu}
+      role={isChoice ? 'radiogroup' : 'menu'}
+      aria-label={label}
+      style={[useStyle(styles).menu, style]}
+    >
       {children}
     </View>
   );
@@ -67,10 +73,13 @@ interface Props {
   keyStr?: string;
   /** What is chosen here, for those who can't see it: names the menu, too. */
   label: string;
+  /** The items are radio buttons. */
+  isChoice?: boolean;
 }
 
 /** Opens a short menu right under what was pressed. */
-export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style, keyStr, label }: Props) => {
+export const DropDownView = (props: Props) => {
+  const { ref, children, dropDownItems, contentStyle, style, keyStr, label, isChoice = false } = props;
   const own = useStyle(styles);
   const trigger = useRef<View>(null);
   const [isOpen, setOpen] = useState(false);
@@ -114,7 +123,7 @@ export const DropDownView = ({ ref, children, dropDownItems, contentStyle, style
         ]}
         animationConfig={{ duration: 120 }}
       >
-        <Menu label={label} onBack={() => toggle(false)} style={contentStyle}>
+        <Menu label={label} isChoice={isChoice} onBack={() => toggle(false)} style={contentStyle}>
           {dropDownItems.map(({ key, title, children: custom, ...item }) => {
             if (custom) return <Drawn key={key} what={custom} toggle={toggle} />;
             return (

@@ -47,6 +47,7 @@ export const TradeInputV2 = (props: Props) => {
         {...handlers}
         aria-invalid={isWrong}
         style={own.field}
+        maxFontSizeMultiplier={1.6}
         inputStyle={own.number}
         label={{
           text: label,
@@ -57,7 +58,13 @@ export const TradeInputV2 = (props: Props) => {
           style: own.label,
         }}
       />
-      {typeof suffix === 'string' ? <Text style={own.unit}>{suffix}</Text> : suffix}
+      {typeof suffix === 'string' ? (
+        <Text maxFontSizeMultiplier={1.2} style={own.unit}>
+          {suffix}
+        </Text>
+      ) : (
+        suffix
+      )}
       {isFocused && estimate !== undefined && estimate !== '' && (
         <View style={own.bubble}>
           <Text numberOfLines={1} style={own.estimate}>

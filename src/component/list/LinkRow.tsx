@@ -1,4 +1,4 @@
-import { type StyleProp, Text, type ViewStyle } from 'react-native';
+import { type StyleProp, Text, useWindowDimensions, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -19,10 +19,14 @@ interface Props {
 export const LinkRow = ({ text, value, role = 'link', disabled = false, onPress, style }: Props) => {
   const own = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
+  // In large letters the title gives way: a broken amount reads as another one.
+  const isLarge = useWindowDimensions().fontScale > 1.2;
   return (
     <TouchableOpacity role={role} disabled={disabled} onPress={onPress} style={[own.row, style]}>
-      <Text style={value === undefined ? own.text : own.title}>{text}</Text>
-      {value !== undefined && <Text style={[own.value, disabled && own.disabled]}>{value}</Text>}
+      <Text style={value === undefined ? own.text : [own.title, isLarge && own.yielding]}>{text}</Text>
+      {value !== undefined && (
+        <Text style={[own.value, isLarge && own.whole, disabled && own.disabled]}>{value}</Text>
+      )}
       <ForwardArrow size={16} color={disabled ? secondarySub : secondary} />
     </TouchableOpacity>
   );
@@ -39,5 +43,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  yielding: { flexShrink: 1 },
+  whole: { flexShrink: 0, flexBasis: 'auto', maxWidth: '60%' },
   disabled: { color: t.secondarySub },
 }));

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -36,13 +36,13 @@ const Title = ({ title, explanation }: Param) => {
   );
 };
 
-const Value = ({ value, tone, isLoading = false }: Param) => {
+const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: boolean }) => {
   const style = useStyle(styles);
   const st = useStr();
   if (isLoading) return <View aria-label={st('common_loading')} style={style.place} />;
   if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
   return (
-    <Text selectable style={[style.value, tone && style[tone]]}>
+    <Text selectable style={[style.value, isLarge && style.whole, tone && style[tone]]}>
       {value || '--'}
     </Text>
   );
@@ -51,13 +51,15 @@ const Value = ({ value, tone, isLoading = false }: Param) => {
 /** Named values, one a row, which keep their place while they are loading. A long value is told in full. */
 export const ParamsList = ({ data, skipsEmpty = false }: Props) => {
   const style = useStyle(styles);
+  // Beside its title, an amount in large letters would break within its digits.
+  const isLarge = useWindowDimensions().fontScale > 1.2;
   const rows = skipsEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
   return (
     <View>
       {rows.map((row) => (
-        <View key={row.title} style={style.row}>
+        <View key={row.title} style={[style.row, isLarge && style.wraps]}>
           <Title {...row} />
-          <Value {...row} />
+          <Value {...row} isLarge={isLarge} />
         </View>
       ))}
     </View>
@@ -78,6 +80,8 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  wraps: { flexWrap: 'wrap' },
+  whole: { flexBasis: 'auto' },
   rise: { color: t.increase },
   fall: { color: t.decrease },
   place: {

@@ -80,7 +80,11 @@ const Tab = ({ title, Icon, href, isShown, isPressed, onPress }: TabProps) => {
           icon
         )}
       </View>
-      <Text numberOfLines={1} style={[style.title, isWide && style.wideTitle, { color }]}>
+      <Text
+        numberOfLines={1}
+        maxFontSizeMultiplier={1.5}
+        style={[style.title, isWide && style.wideTitle, { color }]}
+      >
         {st(title)}
       </Text>
     </Pressable>

@@ -74,22 +74,25 @@ export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
   };
   return (
     <View accessible role="img" aria-label={text} style={styles.place}>
-      <LeftToRight style={styles.row}>
-        {characters.map((character, index) => {
-          // Counted from the end, a digit keeps its column when the number grows longer.
-          const place = characters.length - index;
-          return isFigure(character) ? (
-            <Digit key={place} digit={Number(character)} height={height} style={lineStyle} />
-          ) : (
-            <Text
-              key={`${place}${character}`}
-              style={[lineStyle, { height }, (index < first || index > last) && first >= 0 && signStyle]}
-            >
-              {character}
-            </Text>
-          );
-        })}
-      </LeftToRight>
+      {/* Some screen readers would go on to all the digits of each column. */}
+      <View aria-hidden style={styles.place}>
+        <LeftToRight style={styles.row}>
+          {characters.map((character, index) => {
+            // Counted from the end, a digit keeps its column when the number grows longer.
+            const place = characters.length - index;
+            return isFigure(character) ? (
+              <Digit key={place} digit={Number(character)} height={height} style={lineStyle} />
+            ) : (
+              <Text
+                key={`${place}${character}`}
+                style={[lineStyle, { height }, (index < first || index > last) && first >= 0 && signStyle]}
+              >
+                {character}
+              </Text>
+            );
+          })}
+        </LeftToRight>
+      </View>
     </View>
   );
 });

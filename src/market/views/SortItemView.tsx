@@ -33,7 +33,9 @@ export const SortItemView = ({ title, method, onPress }: Props) => {
       onPress={onPress}
       style={style.item}
     >
-      <Text style={[style.text, isSorted && style.sorted]}>{title}</Text>
+      <Text maxFontSizeMultiplier={1.3} style={[style.text, isSorted && style.sorted]}>
+        {title}
+      </Text>
       <Icon size={12} color={isSorted ? accent : secondarySub} />
     </TouchableOpacity>
   );

@@ -12,6 +12,7 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
@@ -62,9 +63,7 @@ export const BotHead = ({ bot, face, isStamped = false }: Props) => {
       <IconCoinMarket target={coinOfBot(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.words}>
         <View style={style.names}>
-          <Text numberOfLines={1} style={style.name}>
-            {nameOfBot(bot)}
-          </Text>
+          <FigureText style={style.name}>{nameOfBot(bot)}</FigureText>
           <Tags tags={face.tags?.(bot)} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>

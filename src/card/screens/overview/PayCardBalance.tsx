@@ -1,6 +1,6 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import Info from 'lucide-react-native/icons/info';
-import { Text, View } from 'react-native';
+import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
@@ -35,6 +35,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { $st, $num } = useTranslators();
   const style = useStyle(styles);
   const { bg } = useTheme();
+  // Beside the button, an amount in large letters would break within its digits.
+  const isLarge = useWindowDimensions().fontScale > 1.2;
   const { amount, owed } = useCardFigures();
   const { balance, isLoading, error, refetch } = useCardBalance(card);
   const isHidden = useHiddenAmounts();
@@ -45,7 +47,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const canMove = canMoveMoney(card) && (isTaking || !isEmpty);
   return (
     <View style={style.panel}>
-      <View style={style.row}>
+      <View style={[style.row, isLarge && style.wraps]}>
         <View style={style.figures}>
           <Text style={style.title}>{$st('card_balance')}</Text>
           {isLoading && !balance ? (
@@ -103,6 +105,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
 const styles = createStyles((t) => ({
   panel: { paddingHorizontal: 16, gap: 8 },
   row: { flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'space-between', gap: 12 },
+  wraps: { flexWrap: 'wrap' },
   figures: { flexShrink: 1 },
   title: { ...font.body, color: t.secondary },
   ghost: { width: 140, height: 28, marginVertical: 6, borderRadius: 6, backgroundColor: t.fill },

@@ -85,7 +85,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
       ]}
       animationConfig={{ duration: 120 }}
     >
-      <View role="menu" style={style.menu}>
+      <View role="menu" aria-label={`${symbol.baseDisplay}/${symbol.quoteDisplay}`} style={style.menu}>
         {menus.map((menu) => {
           const { title, icon: Icon, act } = items[menu];
           const isFilled = menu === 'changeFav' && isFavourite;

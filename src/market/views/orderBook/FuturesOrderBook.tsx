@@ -57,7 +57,7 @@ const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?
       onPress={() => price && choosePrice(price)}
       style={style.latest}
     >
-      <VolatileText value={isPriceUp ? 1 : -1} style={style.latestText}>
+      <VolatileText value={isPriceUp ? 1 : -1} maxFontSizeMultiplier={1.4} style={style.latestText}>
         {price ? $num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
       </VolatileText>
     </TouchableOpacity>

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { whose } from '@/component/button/whose';
 import { useBusy } from '@/component/change/busy';
 import { showActions } from '@/component/sheet/showActions';
 import { botInWork } from '../../../dual/bot/autoState';
@@ -18,6 +19,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const name = $st('dual_bot_title', { coin: nameOf(bot.base) });
   // Above them stands that it ends, and the way back.
   const actions = dualBotMenu(bot).filter(({ key }) => key !== 'resume');
   return (
@@ -27,8 +29,8 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
       ))}
       {actions.length > mostShown && (
         <TouchableOpacity
-          aria-label={$st('word_more')}
-          onPress={() => showActions($st('dual_bot_title', { coin: nameOf(bot.base) }), actions)}
+          aria-label={whose($st('word_more'), name)}
+          onPress={() => showActions(name, actions)}
           style={style.more}
         >
           <Ellipsis size={20} color={accent} />

@@ -25,7 +25,7 @@ const openBot = async (isWanted = isOwnCycle) => {
   const user = await openPageForTests({ Home: () => 'Home', Bot: Page }, 'Bot');
   await screen.findByRole('tab', { name: 'Overview' });
   const choose = async (action: string) => {
-    await user.click(screen.getByRole('button', { name: 'More' }));
+    await user.click(screen.getByRole('button', { name: /^More, .+ bot$/ }));
     const sheet = await screen.findByRole('dialog');
     await user.click(await within(sheet).findByRole('button', { name: action }));
   };

@@ -48,6 +48,7 @@ export const CheckMenu = <Key extends string>(props: Props<Key>) => {
   const own = useStyle(styles);
   return (
     <DropDownView
+      isChoice
       label={label}
       style={[own.place, style]}
       contentStyle={own.menu}

@@ -45,7 +45,9 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
     <View style={style.row}>
       <View style={style.start}>
         {column(SymbolSortKey.pair, 'word_pair')}
-        <Text style={style.slash}>/</Text>
+        <Text maxFontSizeMultiplier={1.3} style={style.slash}>
+          /
+        </Text>
         {column(SymbolSortKey.vol, 'market_column_volume')}
       </View>
       {column(SymbolSortKey.price, 'word_price')}

@@ -5,6 +5,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { copyText } from '@/component/toast/copyText';
 import type { RedPacket } from '../../../redPackets/packets';
 import { GiftIcon } from '../pieces/GiftIcon';
@@ -37,7 +38,11 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
             <Text style={style.code}>{token}</Text>
             <Copy size={16} color={secondary} />
           </TouchableOpacity>
-          <TouchableOpacity onPress={() => sharePacket(packet)} style={style.way}>
+          <TouchableOpacity
+            aria-label={whose(st('common_share'), token)}
+            onPress={() => sharePacket(packet)}
+            style={style.way}
+          >
             <Share2 size={16} color={link} />
             <Text style={style.share}>{st('common_share')}</Text>
           </TouchableOpacity>
