@@ -35,7 +35,8 @@ const parseBalanceV2toTradeAvailableType = (
 export const useCoinBalances = (coins: readonly string[], active = true): ExchangeBalanceV2[] | undefined => {
   const snapshot = useUserValue(fullBalanceOf(useLocale()), active);
   const isSignedIn = useIsLogin();
-  const rows = isSignedIn ? spotRowsOf(snapshot) : undefined;
+  // What the last run was told may have been spent since: nobody should be sent to add money, or order with what is gone.
+  const rows = isSignedIn && !snapshot?.isStored ? spotRowsOf(snapshot) : undefined;
   const balances =
     rows &&
     coins.map((coin) => {
