@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Country } from '../regions/getCountryList';
@@ -31,7 +32,7 @@ const styles = createStyles((t) => ({
     gap: 4,
     paddingHorizontal: 12,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.frame,
   },
   code: { fontSize: 16, color: t.accent, fontVariant: ['tabular-nums'] },

@@ -2,6 +2,7 @@ import { setStringAsync } from 'expo-clipboard';
 import Copy from 'lucide-react-native/icons/copy';
 import { Pressable, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { toast, toastError } from '@/component/toast/toast';
@@ -61,7 +62,7 @@ const styles = createStyles((t) => ({
   copy: {
     width: 48,
     height: 48,
-    borderRadius: 8,
+    borderRadius: corner.control,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.bgSub,

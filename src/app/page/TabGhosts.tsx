@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostOverview } from '@/component/list/GhostOverview';
 import { GhostRows } from '@/component/list/GhostRows';
@@ -53,5 +54,5 @@ const styles = createStyles((t) => ({
   tabs: { height: 48 },
   entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
   columns: { height: 40 },
-  shape: { borderRadius: 8, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botsTotal } from '@/bot/list/botsTotal';
@@ -53,7 +54,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 4,
     paddingHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
   title: { marginEnd: 'auto', ...font.body, fontWeight: '600', color: t.accent },

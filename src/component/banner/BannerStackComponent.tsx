@@ -3,6 +3,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import X from 'lucide-react-native/icons/x';
 import { useEffect, useEffectEvent } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
@@ -110,7 +111,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.raised,
     boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.12)' : '0 4px 16px rgba(255, 255, 255, 0.06)',
   },

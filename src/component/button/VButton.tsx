@@ -1,6 +1,7 @@
 import { Image, type ImageSourcePropType, type ImageStyle, Text } from 'react-native';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import X from 'lucide-react-native/icons/x';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
@@ -78,7 +79,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
     gap: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

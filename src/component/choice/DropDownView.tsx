@@ -10,6 +10,7 @@ import {
 } from 'react';
 import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Popover, PopoverMode, PopoverPlacement, Rect } from '../overlay/popover';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '../alert/keyboardDismiss';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -153,7 +154,7 @@ const styles = createStyles((t) => ({
   trigger: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
   behind: { backgroundColor: 'transparent' },
   popover: {
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.raised,
     boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
   },

@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
 
@@ -32,7 +33,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 4,
     paddingHorizontal: 10,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.fill,
   },
   text: { fontSize: 12, color: t.accent },

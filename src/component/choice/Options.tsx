@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -65,7 +66,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 12,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.frame,
   },
   chosen: { borderColor: t.accent },

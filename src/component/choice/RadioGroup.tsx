@@ -1,5 +1,6 @@
 import { Children, cloneElement, isValidElement, memo, type ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -93,6 +94,6 @@ const styles = createStyles((t) => ({
   button: { minHeight: 40, flexDirection: 'row', alignItems: 'center' },
   disabled: { opacity: 0.4 },
   mark: { width: 11, height: 11, padding: 2, borderWidth: 1, borderRadius: 12, borderColor: t.accentSub },
-  dot: { flex: 1, borderRadius: 12, backgroundColor: t.accentSub },
+  dot: { flex: 1, borderRadius: corner.card, backgroundColor: t.accentSub },
   label: { flexShrink: 1, marginStart: 5, ...font.tag, color: t.accentSub },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -60,7 +61,7 @@ const styles = createStyles((t) => ({
     height: 28,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderWidth: 1,
     borderColor: t.fill,
     backgroundColor: t.fill,

@@ -1,5 +1,6 @@
 import Check from 'lucide-react-native/icons/check';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 /** The box that is ticked. */
@@ -17,7 +18,7 @@ const styles = createStyles((t) => ({
   box: {
     width: 16,
     height: 16,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderWidth: 1,
     borderColor: t.outline,
     alignItems: 'center',

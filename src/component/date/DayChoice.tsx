@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
@@ -178,7 +179,7 @@ const styles = createStyles((t) => ({
   shownText: { ...font.large, fontWeight: '600', color: t.accent },
   grid: { flexDirection: 'row', flexWrap: 'wrap' },
   third: { width: `${100 / 3}%` },
-  cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: corner.control },
   text: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
   off: { color: t.secondarySub },
   chosen: { backgroundColor: t.accent },

@@ -3,6 +3,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import type { ComponentType, Ref } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -84,7 +85,7 @@ const styles = createStyles((t) => ({
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   box: { width: 128, height: 48, flexDirection: 'row', alignItems: 'center', direction: 'ltr' },

@@ -3,6 +3,7 @@ import Search from 'lucide-react-native/icons/search';
 import { useRef } from 'react';
 import { type StyleProp, Text, type TextInput, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -78,7 +79,7 @@ export const searchBox = (t: Theme): ViewStyle => ({
   alignItems: 'center',
   gap: 8,
   paddingHorizontal: 12,
-  borderRadius: 8,
+  borderRadius: corner.control,
   backgroundColor: t.fill,
 });
 

@@ -7,6 +7,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -85,7 +86,7 @@ const styles = createStyles((t) => ({
     paddingEnd: 12,
     gap: 8,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.outline,
     backgroundColor: t.fill,
   },
@@ -103,7 +104,7 @@ const styles = createStyles((t) => ({
     marginBottom: 5,
     paddingHorizontal: 8,
     paddingVertical: 3,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.bubble,
     pointerEvents: 'none',
   },

@@ -1,3 +1,4 @@
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
@@ -10,14 +11,14 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.outline,
   },
   numberStyle: { flex: 1, borderWidth: 0 },
   textInput: {
     flex: 1,
     minHeight: 46,
-    borderRadius: 8,
+    borderRadius: corner.control,
     paddingHorizontal: 12,
     fontSize: 16,
     color: t.accent,
@@ -33,7 +34,7 @@ const styles = createStyles((t) => ({
   tagView: {
     height: 24,
     paddingHorizontal: 8,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     justifyContent: 'center',
     backgroundColor: t.bgSub,
   },

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -37,7 +38,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
   },

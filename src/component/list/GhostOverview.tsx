@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from './GhostRows';
 
@@ -11,5 +12,11 @@ export const GhostOverview = () => (
 );
 
 const styles = createStyles((t) => ({
-  figure: { height: 96, marginHorizontal: 16, marginTop: 8, borderRadius: 8, backgroundColor: t.bgSub },
+  figure: {
+    height: 96,
+    marginHorizontal: 16,
+    marginTop: 8,
+    borderRadius: corner.control,
+    backgroundColor: t.bgSub,
+  },
 }));

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Props {
@@ -34,6 +35,6 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   inset: { paddingHorizontal: 0 },
   icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.bgSub },
-  name: { width: 72, height: 16, borderRadius: 4, backgroundColor: t.bgSub },
-  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: 4, backgroundColor: t.bgSub },
+  name: { width: 72, height: 16, borderRadius: corner.tag, backgroundColor: t.bgSub },
+  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: corner.tag, backgroundColor: t.bgSub },
 }));

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
@@ -89,7 +90,7 @@ const styles = createStyles((t) => ({
     height: 12,
     marginVertical: 4,
     marginStart: 'auto',
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.fill,
   },
 }));

@@ -1,6 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -46,7 +47,7 @@ const styles = createStyles((t) => ({
   picture: {
     width: 40,
     height: 40,
-    borderRadius: 12,
+    borderRadius: corner.card,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.fill,

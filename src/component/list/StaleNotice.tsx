@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -37,7 +38,7 @@ const styles = createStyles((t) => ({
     columnGap: 12,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgInfo,
   },
   apart: { marginHorizontal: 16, marginVertical: 8 },

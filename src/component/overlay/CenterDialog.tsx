@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
+import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
 import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
@@ -61,7 +62,7 @@ const styles = createStyles((t) => ({
     maxWidth: 360,
     maxHeight: '85%',
     flexShrink: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.card,
     overflow: 'hidden',
     // On a dark page the dimming alone does not set it apart.

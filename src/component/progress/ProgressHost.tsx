@@ -4,6 +4,7 @@ import Info from 'lucide-react-native/icons/info';
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { holdFocus } from '@/platform/holdFocus';
 import { ProgressHUDMaskType, useProgress } from './ProgressHud';
@@ -46,7 +47,7 @@ const styles = StyleSheet.create({
   dimmed: { backgroundColor: '#00000059' },
   box: {
     backgroundColor: '#292c33',
-    borderRadius: 12,
+    borderRadius: corner.card,
     padding: 20,
     minWidth: 88,
     alignItems: 'center',

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberInput } from '../form/NumberInput';
@@ -60,7 +61,13 @@ export const LabelInput2 = (props: Props) => {
 };
 
 const styles = createStyles(() => ({
-  box: { height: 48, flexDirection: 'row', alignItems: 'center', borderWidth: 1, borderRadius: 8 },
+  box: {
+    height: 48,
+    flexDirection: 'row',
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: corner.control,
+  },
   input: { flex: 1, minWidth: 0, height: '100%', borderWidth: 0 },
   number: { fontSize: 16 },
 }));

@@ -1,5 +1,6 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -99,13 +100,13 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'space-between',
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 0.5,
     borderColor: t.secondarySub,
   },
   value: { flexShrink: 1, ...font.label, color: t.accent },
   choices: { gap: 8 },
-  choice: { padding: 12, gap: 4, borderRadius: 8, borderWidth: 1, borderColor: t.divider },
+  choice: { padding: 12, gap: 4, borderRadius: corner.control, borderWidth: 1, borderColor: t.divider },
   chosen: { borderColor: t.velkor },
   title: { fontSize: 14, fontWeight: '600', color: t.accent },
   desc: { ...font.label, color: t.secondary },

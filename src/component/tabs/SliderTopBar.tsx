@@ -1,4 +1,5 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -60,7 +61,7 @@ export const SliderTopBar = ({ items, index, ...bar }: TopBarProps) => (
 );
 
 const styles = createStyles((t) => ({
-  bar: { flexDirection: 'row', padding: 2, borderRadius: 8, backgroundColor: t.bgSub },
+  bar: { flexDirection: 'row', padding: 2, borderRadius: corner.control, backgroundColor: t.bgSub },
   part: {
     flexGrow: 1,
     flexShrink: 1,

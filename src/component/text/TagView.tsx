@@ -1,4 +1,5 @@
 import { Text, type TextProps } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
@@ -24,7 +25,7 @@ const styles = createStyles((t) => ({
   tag: {
     alignSelf: 'center',
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     overflow: 'hidden',
     ...font.tag,
     fontWeight: '600',

@@ -1,5 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
@@ -34,12 +35,12 @@ export const CardItem = memo(({ title, subTitle, style }: ItemProps) => {
 });
 
 const styles = createStyles((t) => ({
-  card: { padding: 12, gap: 6, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { padding: 12, gap: 6, borderRadius: corner.card, backgroundColor: t.bgSub },
   framed: {
     gap: 12,
     padding: 16,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.card,
   },

@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Stands where a card will be. */
@@ -7,5 +8,5 @@ export const GhostCard = ({ height }: { height: number }) => (
 );
 
 const styles = createStyles((t) => ({
-  ghost: { borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { borderRadius: corner.card, backgroundColor: t.bgSub },
 }));

@@ -3,6 +3,7 @@ import X from 'lucide-react-native/icons/x';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '../button/TouchableOpacity';
@@ -56,7 +57,7 @@ export const HorizontalTips = ({
 };
 
 const styles = createStyles((t) => ({
-  banner: { flexDirection: 'row', borderRadius: 8, backgroundColor: t.notice },
+  banner: { flexDirection: 'row', borderRadius: corner.control, backgroundColor: t.notice },
   words: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
   icon: { flexShrink: 0, marginTop: 1 },
   text: { flex: 1, ...font.label, color: t.accent },

@@ -1,5 +1,6 @@
 import { Path, Svg } from 'react-native-svg';
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { qrCode, qrPath } from './qrCode';
 
@@ -22,5 +23,5 @@ export const QrPicture = ({ text, name }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  frame: { alignSelf: 'center', padding: 16, borderRadius: 12, backgroundColor: '#FFFFFF' },
+  frame: { alignSelf: 'center', padding: 16, borderRadius: corner.card, backgroundColor: '#FFFFFF' },
 }));

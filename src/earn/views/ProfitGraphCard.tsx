@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -125,7 +126,7 @@ export const ProfitGraphCard = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 16, gap: 8, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { padding: 16, gap: 8, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   total: { flexShrink: 1, alignItems: 'flex-end' },

@@ -2,6 +2,7 @@ import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -81,7 +82,7 @@ const styles = createStyles((t) => ({
     maxWidth: '100%',
     justifyContent: 'center',
     paddingHorizontal: 12,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.fill,
   },
   wordText: { ...font.body, color: t.accent },

@@ -1,5 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { View, type ViewProps } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -28,7 +29,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     gap: 8,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: 'rgba(204, 99, 0, 0.12)',
   },
   danger: { backgroundColor: `${t.error}1f` },

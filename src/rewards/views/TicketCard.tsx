@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ export const TicketCard = ({ amount, coin, tag, mark, title, note, button, child
 const hole = 12;
 
 const styles = createStyles((t) => ({
-  ticket: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+  ticket: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.bgSub },
   worth: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -110,7 +111,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     paddingHorizontal: 16,
     paddingVertical: 6,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.action,
   },
   buttonText: { ...font.body, fontWeight: '600', color: t.whiteFont },

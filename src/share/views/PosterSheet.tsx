@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -257,7 +258,7 @@ const styles = createStyles((t) => ({
   content: { paddingBottom: 8 },
   room: { height: room.height + 24, alignItems: 'center', justifyContent: 'center' },
   frame: {
-    borderRadius: 12,
+    borderRadius: corner.card,
     overflow: 'hidden',
     borderWidth: 1,
     borderColor: t.frame,

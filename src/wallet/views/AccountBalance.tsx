@@ -4,6 +4,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -145,7 +146,7 @@ const styles = createStyles((t) => ({
   total: { ...font.hero, fontWeight: '700', color: t.accent },
   // Asterisks stand high in their line.
   mask: { top: 8 },
-  ghost: { width: 184, height: 32, borderRadius: 8, backgroundColor: t.fill },
+  ghost: { width: 184, height: 32, borderRadius: corner.control, backgroundColor: t.fill },
   add: {
     width: 20,
     height: 20,

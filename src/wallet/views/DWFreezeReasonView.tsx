@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -27,7 +28,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     columnGap: 12,
     paddingStart: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
   text: { flex: 1, minWidth: 160, paddingVertical: 12, ...font.body, color: t.accent },

@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -46,7 +47,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     marginTop: 12,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.notice,
   },
   error: { backgroundColor: t.primaryL1 },

@@ -4,6 +4,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useLocale } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -49,7 +50,7 @@ export const MyCoin = ({ coin }: { coin: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { paddingVertical: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { paddingVertical: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   holding: { gap: 12, paddingHorizontal: 16 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   title: { ...font.body, color: t.secondary },

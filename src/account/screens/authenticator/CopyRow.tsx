@@ -1,6 +1,7 @@
 import Check from 'lucide-react-native/icons/check';
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -39,7 +40,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     paddingStart: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   texts: { flex: 1, gap: 2 },

@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
@@ -45,9 +46,9 @@ export const SetupPicture = () => {
 const styles = createStyles((t) => ({
   steps: { gap: 12 },
   text: { ...font.body, color: t.accent },
-  screen: { gap: 8, padding: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.fill },
+  screen: { gap: 8, padding: 16, marginBottom: 12, borderRadius: corner.card, backgroundColor: t.fill },
   list: { minHeight: 88 },
-  line: { width: '60%', height: 12, borderRadius: 4, backgroundColor: t.frame },
+  line: { width: '60%', height: 12, borderRadius: corner.tag, backgroundColor: t.frame },
   short: { width: '40%' },
   plus: {
     position: 'absolute',
@@ -60,7 +61,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.action,
   },
-  field: { padding: 12, borderRadius: 8, backgroundColor: t.card },
+  field: { padding: 12, borderRadius: corner.control, backgroundColor: t.card },
   label: { ...font.label, color: t.secondary },
   example: { ...font.body, color: t.accent },
   code: { ...font.figure, fontWeight: '600', fontVariant: ['tabular-nums'], color: t.accent },

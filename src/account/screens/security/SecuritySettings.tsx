@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
@@ -88,7 +89,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     minHeight: 48,
     paddingHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

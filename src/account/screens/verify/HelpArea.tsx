@@ -2,6 +2,7 @@ import Headphones from 'lucide-react-native/icons/headphones';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -88,6 +89,6 @@ const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },
   column: { gap: 12 },
   heading: { ...font.body, fontWeight: '600', color: t.accent },
-  box: { padding: 12, borderWidth: 1, borderRadius: 8, borderColor: t.divider },
+  box: { padding: 12, borderWidth: 1, borderRadius: corner.control, borderColor: t.divider },
   boxText: { ...font.body, color: t.secondary },
 }));

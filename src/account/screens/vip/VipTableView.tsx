@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -72,7 +73,7 @@ export const VipTableView = ({ fees, own = fees }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  table: { minWidth: layout.width, overflow: 'hidden', borderRadius: 12, backgroundColor: t.bgSub },
+  table: { minWidth: layout.width, overflow: 'hidden', borderRadius: corner.card, backgroundColor: t.bgSub },
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 12 },
   header: { minHeight: 36, backgroundColor: t.fill },
   title: { ...font.label, fontWeight: '600', color: t.secondary },

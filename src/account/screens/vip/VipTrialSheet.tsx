@@ -2,6 +2,7 @@ import { Image } from 'expo-image';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -190,10 +191,10 @@ export const useVipTrialSheet = () => {
 
 const styles = createStyles((t) => ({
   content: { gap: 12, paddingHorizontal: 16 },
-  card: { gap: 16, padding: 16, borderRadius: 12 },
+  card: { gap: 16, padding: 16, borderRadius: corner.card },
   plain: { backgroundColor: t.fill },
   // The edge takes its width from the card's own room: the sheet is as high either way.
-  edge: { padding: 1, borderRadius: 12, overflow: 'hidden' },
+  edge: { padding: 1, borderRadius: corner.card, overflow: 'hidden' },
   gold: { padding: 15, borderRadius: 11, overflow: 'hidden' },
   head: { paddingBottom: 15.5, borderBottomWidth: 1, borderBottomColor: '#C6A96C55' },
   apart: { paddingTop: 15.5, borderTopWidth: 1, borderTopColor: '#C6A96C55' },
@@ -228,7 +229,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     overflow: 'hidden',
   },
   contactIcon: { width: 20, height: 20 },

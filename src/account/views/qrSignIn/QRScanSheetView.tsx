@@ -2,6 +2,7 @@ import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -117,7 +118,7 @@ const styles = createStyles((t) => ({
     marginTop: 38,
     paddingVertical: 8,
     paddingHorizontal: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.isDark ? t.divider : t.bgSub,
   },
   status: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 16 },

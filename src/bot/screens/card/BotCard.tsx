@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
@@ -173,7 +174,7 @@ const styles = createStyles((t) => ({
   card: {
     padding: 12,
     gap: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
     backgroundColor: t.card,

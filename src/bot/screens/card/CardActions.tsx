@@ -2,6 +2,7 @@ import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { memo } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { kindNameOf } from '@/bot/card/kindName';
@@ -81,7 +82,7 @@ const styles = createStyles((t) => ({
     minHeight: 32,
     paddingHorizontal: 8,
     paddingVertical: 4,
-    borderRadius: 8,
+    borderRadius: corner.control,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.fill,
@@ -90,7 +91,7 @@ const styles = createStyles((t) => ({
   more: {
     width: 44,
     height: 32,
-    borderRadius: 8,
+    borderRadius: corner.control,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.fill,

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -84,7 +85,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
 };
 
 const styles = createStyles((t) => ({
-  tip: { paddingHorizontal: 8, paddingTop: 8, borderRadius: 8, backgroundColor: t.fill },
+  tip: { paddingHorizontal: 8, paddingTop: 8, borderRadius: corner.control, backgroundColor: t.fill },
   text: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 24 },
   button: { minWidth: 44, minHeight: 44, justifyContent: 'center' },

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
@@ -85,7 +86,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
     padding: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     overflow: 'hidden',
     backgroundColor: t.divider,
   },

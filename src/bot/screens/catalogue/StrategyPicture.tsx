@@ -1,6 +1,7 @@
 import { curveMonotoneX, line } from 'd3-shape';
 import type { LucideIcon } from 'lucide-react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
@@ -127,7 +128,7 @@ const styles = createStyles((t) => ({
     height,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
 }));

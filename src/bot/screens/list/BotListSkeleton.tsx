@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const cards = [1, 2, 3];
@@ -25,9 +26,9 @@ export const BotListSkeleton = () => {
 
 const styles = createStyles((t) => ({
   list: { paddingHorizontal: 16, paddingTop: 36, gap: 12 },
-  card: { padding: 12, gap: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { padding: 12, gap: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   disc: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.fill },
-  line: { width: 128, height: 16, borderRadius: 4, backgroundColor: t.fill },
-  block: { height: 120, borderRadius: 8, backgroundColor: t.fill },
+  line: { width: 128, height: 16, borderRadius: corner.tag, backgroundColor: t.fill },
+  block: { height: 120, borderRadius: corner.control, backgroundColor: t.fill },
 }));

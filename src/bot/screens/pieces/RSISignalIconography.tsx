@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path, Text as Label } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
@@ -54,7 +55,7 @@ export const RSISignalIconography = () => {
 };
 
 const styles = createStyles((t) => ({
-  box: { gap: 8, padding: 12, borderRadius: 12, backgroundColor: t.fill },
+  box: { gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
   text: { ...font.label, color: t.secondary },
   picture: { width: '100%', aspectRatio: width / height },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Svg, { Circle, Path, Polyline, Rect } from 'react-native-svg';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './rangeScale';
 
@@ -167,5 +168,11 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  now: { borderRadius: 4, overflow: 'hidden', fontWeight: '600', color: t.bg, backgroundColor: t.accent },
+  now: {
+    borderRadius: corner.tag,
+    overflow: 'hidden',
+    fontWeight: '600',
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
@@ -114,9 +115,9 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   // As high as what will stand there.
-  ghost: { height: 132, borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

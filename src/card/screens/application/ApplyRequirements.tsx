@@ -1,6 +1,7 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -49,7 +50,7 @@ export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
 };
 
 const styles = createStyles((t) => ({
-  box: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  box: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   title: { paddingVertical: 4, ...font.body, fontWeight: '600', color: t.accent },
   ready: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   retry: {

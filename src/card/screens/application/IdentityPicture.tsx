@@ -1,6 +1,7 @@
 import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -57,7 +58,7 @@ const styles = createStyles((t) => ({
     width: '100%',
     height: 150,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.bgSub,
   },

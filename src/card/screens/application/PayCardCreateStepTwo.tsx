@@ -7,6 +7,7 @@ import { findCountry } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -188,7 +189,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 8,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.bgInfo,
   },
@@ -196,7 +197,7 @@ const styles = createStyles((t) => ({
     width: '100%',
     height: 150,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.bgSub,
   },

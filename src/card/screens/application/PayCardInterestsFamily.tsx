@@ -7,6 +7,7 @@ import { ScrollView, Text, useWindowDimensions, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
@@ -108,7 +109,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     padding: 16,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.card,
   },

@@ -1,5 +1,6 @@
 import CircleAlert from 'lucide-react-native/icons/circle-alert';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
@@ -23,7 +24,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     gap: 12,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: `${t.colorWarning}1A`,
   },
   words: { flex: 1, gap: 2 },

@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
@@ -137,7 +138,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 12,
     paddingTop: 40,
     paddingBottom: 20,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 2,
     borderColor: t.divider,
     overflow: 'hidden',

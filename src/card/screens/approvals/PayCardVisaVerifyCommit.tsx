@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -221,7 +222,7 @@ const styles = createStyles((t) => ({
     marginTop: 12,
     marginHorizontal: 16,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },
   untold: { marginTop: 12, marginHorizontal: 16, ...font.label, color: t.colorWarning },

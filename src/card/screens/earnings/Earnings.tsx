@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -121,7 +122,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
 
 const styles = createStyles((t) => ({
   page: { gap: 20, paddingHorizontal: 16, paddingTop: 8 },
-  vip: { padding: 20, borderRadius: 12, overflow: 'hidden' },
+  vip: { padding: 20, borderRadius: corner.card, overflow: 'hidden' },
   caption: { flexDirection: 'row', alignItems: 'baseline', gap: 4 },
   label: { ...font.label, color: t.secondary },
   prompt: { marginTop: 8 },
@@ -134,7 +135,7 @@ const styles = createStyles((t) => ({
   tag: {
     overflow: 'hidden',
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     ...font.tag,
     color: t.secondary,
     backgroundColor: t.fill,

@@ -5,6 +5,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
@@ -112,7 +113,7 @@ const styles = createStyles((t) => ({
   board: {
     gap: 16,
     padding: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.isDark ? '#292723' : '#F0E0C5',
     backgroundColor: t.isDark ? '#11100E' : '#FFFCF8',
@@ -132,7 +133,7 @@ const styles = createStyles((t) => ({
     alignSelf: 'flex-start',
     overflow: 'hidden',
     paddingHorizontal: 6,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     ...font.label,
     color: '#322B24',
     backgroundColor: '#FFD8B6',

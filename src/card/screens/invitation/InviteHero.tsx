@@ -1,5 +1,6 @@
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardType } from '../../terms';
@@ -44,7 +45,7 @@ export const InviteHero = () => {
 };
 
 const own = StyleSheet.create({
-  card: { position: 'absolute', boxShadow: '0 12px 32px rgba(0,0,0,0.5)', borderRadius: 12 },
+  card: { position: 'absolute', boxShadow: '0 12px 32px rgba(0,0,0,0.5)', borderRadius: corner.card },
 });
 
 const styles = createStyles((t) => ({

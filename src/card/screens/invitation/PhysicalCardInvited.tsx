@@ -9,6 +9,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/styles';
 import { createThemeData, type Theme, ThemeName } from '@/base/theme/theme';
@@ -240,7 +241,13 @@ export default function PhysicalCardInvited() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { paddingBottom: 24 },
-  box: { marginHorizontal: 16, padding: 16, paddingTop: 24, borderRadius: 12, backgroundColor: t.card },
+  box: {
+    marginHorizontal: 16,
+    padding: 16,
+    paddingTop: 24,
+    borderRadius: corner.card,
+    backgroundColor: t.card,
+  },
   quiet: { ...font.label, color: t.secondary },
 
   ways: { marginTop: 20, marginBottom: 12 },
@@ -266,7 +273,7 @@ const styles = createStyles((t) => ({
     color: t.accentSub,
     fontVariant: ['tabular-nums'],
   },
-  track: { height: 12, marginTop: 12, borderRadius: 4, overflow: 'hidden', backgroundColor: t.fill },
+  track: { height: 12, marginTop: 12, borderRadius: corner.tag, overflow: 'hidden', backgroundColor: t.fill },
   bar: { height: 12, backgroundColor: t.primary },
   barEnd: { position: 'absolute', end: 0, width: 2, height: 12, backgroundColor: t.whiteFont },
   counters: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginTop: 20 },
@@ -283,7 +290,7 @@ const styles = createStyles((t) => ({
     gap: 12,
     marginTop: 24,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   codeValue: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },

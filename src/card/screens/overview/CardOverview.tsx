@@ -3,6 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { StaleNotice } from '@/component/list/StaleNotice';
@@ -115,5 +116,5 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
 const styles = createStyles((t) => ({
   content: { gap: 20, paddingTop: 4, paddingBottom: 32 },
   ghostPage: { alignItems: 'center', gap: 20, paddingTop: 8 },
-  ghost: { borderRadius: 8, backgroundColor: t.fill },
+  ghost: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -45,7 +46,7 @@ export const InterestTile = ({
 };
 
 const styles = createStyles((t) => ({
-  tile: { minHeight: 112, padding: 12, borderRadius: 12, gap: 2, backgroundColor: t.bgSub },
+  tile: { minHeight: 112, padding: 12, borderRadius: corner.card, gap: 2, backgroundColor: t.bgSub },
   vip: { backgroundColor: gold.box, borderWidth: 1, borderColor: gold.line },
   top: { height: 28, flexDirection: 'row', justifyContent: 'space-between', marginBottom: 4 },
   tag: {
@@ -55,7 +56,7 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
     paddingHorizontal: 5,
     ...font.tag,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     color: gold.onButton,
     backgroundColor: gold.button,
   },

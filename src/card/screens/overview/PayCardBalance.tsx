@@ -4,6 +4,7 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -141,7 +142,7 @@ const styles = createStyles((t) => ({
   debt: { ...font.label, color: t.error },
   guide: {
     alignSelf: 'flex-end',
-    borderRadius: 8,
+    borderRadius: corner.control,
     paddingHorizontal: 12,
     paddingVertical: 8,
     backgroundColor: t.action,

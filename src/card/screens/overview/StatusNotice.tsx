@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -47,7 +48,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     paddingHorizontal: 12,
     paddingVertical: 10,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   text: { flex: 1, ...font.label, color: t.accentSub },

@@ -10,6 +10,7 @@ import Animated, {
   withTiming,
 } from 'react-native-reanimated';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { gold } from '../../views/gold/gold';
 import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
@@ -73,7 +74,7 @@ const own = StyleSheet.create({
     position: 'absolute',
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: gold.button,
     backgroundColor: gold.box,

@@ -2,6 +2,7 @@ import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -76,7 +77,7 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
 CryptoDetails.displayName = 'CryptoDetails';
 
 const styles = createStyles((t) => ({
-  box: { padding: 16, borderRadius: 12, gap: 8, backgroundColor: t.bgSub },
+  box: { padding: 16, borderRadius: corner.card, gap: 8, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', alignItems: 'flex-start', gap: 4 },
   caption: { flexShrink: 1, ...font.label, color: t.secondary },
   end: { flex: 1, alignItems: 'flex-end', paddingStart: 12 },

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
@@ -129,7 +130,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 4,
     padding: 4,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderStyle: 'dashed',
     borderColor: t.secondarySub,

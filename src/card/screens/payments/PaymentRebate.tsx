@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -47,7 +48,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   text: { flex: 1, ...font.body, color: t.accent },

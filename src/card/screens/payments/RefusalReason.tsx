@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -35,7 +36,7 @@ export const RefusalReason = ({ payment }: { payment: CardPayment }) => {
 };
 
 const styles = createStyles((t) => ({
-  box: { gap: 8, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  box: { gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   text: { ...font.body, color: t.accent },
   link: { textDecorationLine: 'underline' },
 }));

@@ -1,6 +1,7 @@
 import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import { Image, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -67,7 +68,7 @@ export const VoucherPhoto = ({ image, number, onRemove, onRetry }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  tile: { flex: 1, aspectRatio: 1, borderRadius: 12, overflow: 'hidden', backgroundColor: t.fill },
+  tile: { flex: 1, aspectRatio: 1, borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.fill },
   middle: {
     position: 'absolute',
     inset: 0,

@@ -2,6 +2,7 @@ import Building2 from 'lucide-react-native/icons/building-2';
 import { StyleSheet, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -75,7 +76,7 @@ const own = StyleSheet.create({
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: gold.text },
   text: { ...font.body, color: gold.quiet },
-  ways: { borderRadius: 12, overflow: 'hidden', backgroundColor: gold.box },
+  ways: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
   way: {
     minHeight: 52,
     flexDirection: 'row',

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
@@ -94,7 +95,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   accountText: { flexShrink: 1, ...font.body, color: t.accentSub },

@@ -7,6 +7,7 @@ import { Text, type TextInput, View } from 'react-native';
 import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { namedBy } from '@/bot/published/publishedBot';
@@ -206,7 +207,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     gap: 12,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   bannerText: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },

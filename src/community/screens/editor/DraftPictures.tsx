@@ -2,6 +2,7 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { Image } from 'expo-image';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -73,9 +74,9 @@ export const DraftPictures = ({ pictures, most, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  picture: { width: 96, height: 96, borderRadius: 8, backgroundColor: t.bgSub },
+  picture: { width: 96, height: 96, borderRadius: corner.control, backgroundColor: t.bgSub },
   whole: { width: '100%' },
-  only: { width: '100%', borderRadius: 12, backgroundColor: t.bgSub },
+  only: { width: '100%', borderRadius: corner.card, backgroundColor: t.bgSub },
   add: {
     minHeight: 48,
     flexDirection: 'row',

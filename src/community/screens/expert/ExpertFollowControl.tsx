@@ -2,6 +2,7 @@ import Bell from 'lucide-react-native/icons/bell';
 import BellOff from 'lucide-react-native/icons/bell-off';
 import { View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -75,7 +76,7 @@ const styles = createStyles((t) => ({
   bell: {
     width: 48,
     height: 48,
-    borderRadius: 8,
+    borderRadius: corner.control,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: t.fill,

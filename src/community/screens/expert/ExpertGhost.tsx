@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Stands where somebody's page will be. */
@@ -24,5 +25,5 @@ export const ExpertGhost = () => {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  shape: { borderRadius: 8, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { reportLike } from '@/bot/published/reportLike';
@@ -36,5 +37,5 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
 });
 
 const styles = createStyles((t) => ({
-  bot: { padding: 12, gap: 12, borderRadius: 8, backgroundColor: t.bgSub },
+  bot: { padding: 12, gap: 12, borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

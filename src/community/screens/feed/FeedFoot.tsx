@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -59,7 +60,13 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { height: 188, marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  card: {
+    height: 188,
+    marginHorizontal: 16,
+    marginBottom: 12,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
   foot: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   text: { ...font.label, color: t.secondary },
   none: { paddingVertical: 48, paddingHorizontal: 16 },

@@ -4,6 +4,7 @@ import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { publishedKindName } from '@/bot/published/publishedBot';
@@ -164,7 +165,7 @@ const styles = createStyles((t) => ({
     alignSelf: 'flex-start',
     flexDirection: 'row',
     overflow: 'hidden',
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderWidth: 1,
     borderColor: t.accent,
   },
@@ -193,7 +194,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 4,
     paddingHorizontal: 6,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     // On a picture, whatever the theme.
     backgroundColor: '#C42A34',
   },

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { memo } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -97,7 +98,7 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
 });
 
 const styles = createStyles((t) => ({
-  card: { overflow: 'hidden', borderRadius: 12, backgroundColor: t.bgSub },
+  card: { overflow: 'hidden', borderRadius: corner.card, backgroundColor: t.bgSub },
   alone: { marginHorizontal: 16, marginBottom: 12 },
   oneOfMany: { width: 260 },
   picture: { width: '100%', aspectRatio: 3, backgroundColor: t.fill },
@@ -109,6 +110,6 @@ const styles = createStyles((t) => ({
   special: { padding: 16, gap: 16 },
   large: { ...font.figure, fontWeight: '600', color: t.accent },
   beside: { marginEnd: 60 },
-  corner: { position: 'absolute', top: 16, end: 16, width: 48, height: 48, borderRadius: 8 },
-  bot: { padding: 12, gap: 12, borderRadius: 8, backgroundColor: t.raised },
+  corner: { position: 'absolute', top: 16, end: 16, width: 48, height: 48, borderRadius: corner.control },
+  bot: { padding: 12, gap: 12, borderRadius: corner.control, backgroundColor: t.raised },
 }));

@@ -2,6 +2,7 @@ import PenLine from 'lucide-react-native/icons/pen-line';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -29,7 +30,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     alignItems: 'center',
     gap: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   text: { flexShrink: 1, ...font.body, color: t.secondary },

@@ -2,6 +2,7 @@ import Megaphone from 'lucide-react-native/icons/megaphone';
 import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { latestAnnouncements } from '@/community/messages/announcements';
@@ -50,6 +51,6 @@ export default function NewsStrip() {
 
 const styles = createStyles((t) => ({
   line: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
-  ghost: { width: '64%', height: 16, borderRadius: 4, backgroundColor: t.bgSub },
+  ghost: { width: '64%', height: 16, borderRadius: corner.tag, backgroundColor: t.bgSub },
   title: { flex: 1, ...font.body, color: t.accent },
 }));

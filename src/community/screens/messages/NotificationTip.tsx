@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -47,11 +48,11 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginVertical: 8,
     paddingStart: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },
   text: { flex: 1, paddingVertical: 12, ...font.label, color: t.link },
-  button: { marginStart: 12, paddingHorizontal: 12, borderRadius: 8, backgroundColor: t.action },
+  button: { marginStart: 12, paddingHorizontal: 12, borderRadius: corner.control, backgroundColor: t.action },
   buttonText: { fontSize: 12, lineHeight: 28, fontWeight: '600', color: t.whiteFont },
   close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
@@ -54,7 +55,14 @@ export default function StrategyAbout() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  about: { margin: 16, marginTop: 8, padding: 16, gap: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  about: {
+    margin: 16,
+    marginTop: 8,
+    padding: 16,
+    gap: 8,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   point: { flexDirection: 'row', gap: 8 },
   bullet: { width: 4, height: 4, marginTop: 8, borderRadius: 2, backgroundColor: t.secondarySub },

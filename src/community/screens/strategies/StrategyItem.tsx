@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
@@ -69,7 +70,7 @@ const styles = createStyles((t) => ({
     marginBottom: 12,
     padding: 12,
     gap: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
     backgroundColor: t.card,

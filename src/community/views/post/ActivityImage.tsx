@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -41,6 +42,6 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  link: { borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+  link: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.bgSub },
   host: { paddingHorizontal: 12, paddingVertical: 8, ...font.label, color: t.secondary },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -42,7 +43,7 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 12, gap: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

@@ -4,6 +4,7 @@ import { Pressable, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lazyView } from '@/component/view/lazyView';
 import { copyDualAutoOrder } from '../../posts/copying';
@@ -103,7 +104,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  ghost: { height: 132, borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.bgSub },
   card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   whole: { paddingBottom: 16 },
   parts: { gap: 12, paddingTop: 12 },

@@ -1,5 +1,6 @@
 import { Image } from 'expo-image';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -27,7 +28,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
         contentFit="cover"
         transition={200}
         onLoad={onLoad}
-        style={{ width: '100%', aspectRatio, borderRadius: 12, backgroundColor }}
+        style={{ width: '100%', aspectRatio, borderRadius: corner.card, backgroundColor }}
       />
     </TouchableOpacity>
   );

@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactElement } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
@@ -60,6 +61,6 @@ const styles = createStyles((t) => ({
   post: { flexDirection: 'row', gap: 8, padding: 16 },
   face: { width: 36, height: 36, borderRadius: 18, backgroundColor: t.bgSub },
   lines: { flex: 1, gap: 8, paddingTop: 6 },
-  line: { height: 14, borderRadius: 4, backgroundColor: t.bgSub },
-  block: { height: 120, marginTop: 4, borderRadius: 12, backgroundColor: t.bgSub },
+  line: { height: 14, borderRadius: corner.tag, backgroundColor: t.bgSub },
+  block: { height: 120, marginTop: 4, borderRadius: corner.card, backgroundColor: t.bgSub },
 }));

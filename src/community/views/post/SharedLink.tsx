@@ -3,6 +3,7 @@ import Play from 'lucide-react-native/icons/play';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -51,7 +52,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   words: { flex: 1, minWidth: 0 },

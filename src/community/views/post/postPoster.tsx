@@ -2,6 +2,7 @@ import { Image, Text, View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
@@ -111,5 +112,5 @@ const styles = createStyles((t) => ({
   title: { ...font.title, fontWeight: '600', color: t.accent },
   text: { fontSize: 14, lineHeight, color: t.accent },
   more: { ...font.label, color: t.secondary },
-  picture: { borderRadius: 12, backgroundColor: t.fill },
+  picture: { borderRadius: corner.card, backgroundColor: t.fill },
 }));

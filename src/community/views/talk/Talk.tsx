@@ -2,6 +2,7 @@ import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -73,7 +74,7 @@ export const Talk = ({ topic, liked, count, first, authorId, isClosed = false, o
 const styles = createStyles((t) => ({
   // Buttons are higher than what is seen of them.
   line: { flexDirection: 'row', gap: 16, marginBottom: -12 },
-  card: { marginTop: 12, padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { marginTop: 12, padding: 12, gap: 8, borderRadius: corner.card, backgroundColor: t.bgSub },
   more: { minHeight: 44, justifyContent: 'center' },
   moreText: { ...font.body, fontWeight: '600', color: t.accent },
 }));

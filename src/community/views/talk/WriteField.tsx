@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -27,7 +28,7 @@ const styles = createStyles((t) => ({
     minHeight: 44,
     paddingHorizontal: 12,
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.frame,
     backgroundColor: t.bg,

@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -28,7 +29,7 @@ export const Pictures = ({ urls, size = 96 }: Props) => {
             accessible={false}
             source={url}
             contentFit="cover"
-            style={{ width: size, height: size, borderRadius: 8, backgroundColor }}
+            style={{ width: size, height: size, borderRadius: corner.control, backgroundColor }}
           />
         </TouchableOpacity>
       ))}

@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -155,7 +156,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   problem: { ...font.label, color: t.error },

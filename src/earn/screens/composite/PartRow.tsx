@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -92,7 +93,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     padding: 12,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
     backgroundColor: t.card,
   },

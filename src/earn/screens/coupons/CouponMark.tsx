@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -36,7 +37,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 4,
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.action,
   },
   text: { ...font.tag, fontWeight: '600', color: t.whiteFont },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -57,7 +58,7 @@ const styles = createStyles((t) => ({
   matter: { gap: 12 },
   note: {
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     ...font.label,
     color: t.accentSub,
     backgroundColor: t.bgSub,

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -96,7 +97,7 @@ const styles = createStyles((t) => ({
   strike: {
     paddingHorizontal: 8,
     paddingVertical: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     overflow: 'hidden',
     ...font.label,
     fontWeight: '600',
@@ -126,7 +127,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.accent,
   },
   sides: { flexDirection: 'row', gap: 8 },
-  side: { flex: 1, gap: 4, padding: 12, borderRadius: 8, backgroundColor: t.fill },
+  side: { flex: 1, gap: 4, padding: 12, borderRadius: corner.control, backgroundColor: t.fill },
   past: { opacity: 0.5 },
   when: { ...font.label, color: t.secondary },
   amount: {

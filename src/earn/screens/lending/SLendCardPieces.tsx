@@ -1,6 +1,7 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -147,7 +148,7 @@ export const SLendCardCloseControl = ({ order }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  bar: { flexDirection: 'row', gap: 12, padding: 12, borderRadius: 8, backgroundColor: t.fill },
+  bar: { flexDirection: 'row', gap: 12, padding: 12, borderRadius: corner.control, backgroundColor: t.fill },
   half: { flex: 1, gap: 4 },
   caption: { ...font.label, color: t.secondary },
   amount: {
@@ -162,12 +163,18 @@ const styles = createStyles((t) => ({
   repay: {
     minHeight: 36,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     justifyContent: 'center',
     backgroundColor: t.error,
   },
   repayText: { ...font.body, fontWeight: '600', color: t.bg },
-  result: { alignItems: 'center', gap: 12, padding: 16, borderRadius: 8, backgroundColor: t.fill },
+  result: {
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
   resultText: { ...font.body, color: t.accent, textAlign: 'center' },
   operations: { flexDirection: 'row', justifyContent: 'flex-end' },
   button: { minHeight: 40 },

@@ -4,6 +4,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ const styles = createStyles((t) => ({
     padding: 16,
     marginTop: 8,
     marginHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   bannerTitle: { ...font.large, fontWeight: '600', color: t.accent },

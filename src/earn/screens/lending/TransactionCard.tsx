@@ -1,4 +1,5 @@
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/view/lines';
@@ -29,7 +30,7 @@ export const TransactionCard = ({ title, stateTime, params }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 4, padding: 12, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { gap: 4, padding: 12, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   title: { fontWeight: '600' },
   quiet: { ...font.label, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
@@ -58,7 +59,7 @@ export const RunningArbitrageBot = () => {
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 16, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { gap: 16, padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   total: {
     ...font.title,

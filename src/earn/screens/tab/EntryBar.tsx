@@ -7,6 +7,7 @@ import { ScrollView, Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -77,7 +78,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   title: { ...font.label, fontWeight: '600', color: t.accent },

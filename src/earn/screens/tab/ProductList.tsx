@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
@@ -163,5 +164,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   empty: { paddingTop: 64 },
-  ghost: { height: 72, borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { height: 72, borderRadius: corner.card, backgroundColor: t.bgSub },
 }));

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -57,7 +58,7 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared,
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { gap: 8, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },

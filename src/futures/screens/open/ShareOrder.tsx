@@ -1,3 +1,4 @@
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { openPoster } from '@/share/openPoster';
@@ -9,5 +10,5 @@ export const ShareOrder = ({ order }: { order?: SharedOrder }) => (
 );
 
 const styles = createStyles((t) => ({
-  button: { height: 'auto', borderRadius: 8, backgroundColor: t.fill },
+  button: { height: 'auto', borderRadius: corner.control, backgroundColor: t.fill },
 }));

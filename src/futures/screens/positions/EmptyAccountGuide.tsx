@@ -4,6 +4,7 @@ import GraduationCap from 'lucide-react-native/icons/graduation-cap';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -73,7 +74,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
   name: { ...font.label, fontWeight: '600', textAlign: 'center', color: t.accent },

@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -125,7 +126,7 @@ const styles = createStyles((t) => ({
   name: { ...font.title },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  box: { paddingHorizontal: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  box: { paddingHorizontal: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   strong: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   text: { paddingBottom: 12, ...font.body, color: t.accentSub },

@@ -1,6 +1,7 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -61,6 +62,6 @@ export const askForReplacement = (conflict: Conflict) =>
 
 const styles = createStyles((t) => ({
   content: { gap: 12 },
-  card: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.fill },
+  card: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: corner.card, backgroundColor: t.fill },
   arrow: { alignSelf: 'center' },
 }));

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const shortcuts = [0, 1, 2, 3];
@@ -28,10 +29,10 @@ export const TopGhost = () => {
 
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', paddingTop: 40 },
-  shape: { borderRadius: 4, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.tag, backgroundColor: t.bgSub },
   figure: { width: 176, height: 36 },
   line: { width: 128, height: 16, marginTop: 12 },
-  chart: { width: 328, height: 72, marginTop: 20, borderRadius: 12 },
+  chart: { width: 328, height: 72, marginTop: 20, borderRadius: corner.card },
   row: { width: 328, height: 45, flexDirection: 'row', justifyContent: 'space-around', marginTop: 32 },
   shortcut: { width: 40, height: 40, borderRadius: 20 },
 }));

@@ -4,6 +4,7 @@ import { Text } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { type OpenPages, whenLetIn } from '@/base/route/outside';
 import { useLocale } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -59,6 +60,6 @@ export const ChooseActivity = ({ none, onChoose }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  picture: { width: 96, height: 48, borderRadius: 8, backgroundColor: t.fill },
+  picture: { width: 96, height: 48, borderRadius: corner.control, backgroundColor: t.fill },
   title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

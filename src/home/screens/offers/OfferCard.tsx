@@ -1,6 +1,7 @@
 import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -60,13 +61,13 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
 };
 
 const styles = createStyles((t) => ({
-  card: { flexGrow: 1, marginHorizontal: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { flexGrow: 1, marginHorizontal: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   offer: { flexGrow: 1, minHeight: 104, flexDirection: 'row', alignItems: 'center', gap: 16, padding: 16 },
   words: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   // Two lines of each, as most offers have.
   coming: { height: 84 },
-  ghost: { width: '72%', height: 20, borderRadius: 4, backgroundColor: t.divider },
+  ghost: { width: '72%', height: 20, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { ...font.label, color: t.secondary },
-  picture: { width: 96, height: 72, borderRadius: 8 },
+  picture: { width: 96, height: 72, borderRadius: corner.control },
 }));

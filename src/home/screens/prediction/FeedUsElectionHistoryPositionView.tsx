@@ -2,6 +2,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -122,7 +123,7 @@ const styles = createStyles((t) => ({
     bottom: 8,
     paddingHorizontal: 8,
     borderWidth: 2,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderColor: '#7E7F8D',
     transform: [{ rotate: '-12deg' }],
   },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/view/Card';
@@ -54,7 +55,7 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { marginHorizontal: 16, marginTop: 12, borderRadius: 8, gap: 8 },
+  card: { marginHorizontal: 16, marginTop: 12, borderRadius: corner.control, gap: 8 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   chance: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   figure: {

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
@@ -44,7 +45,7 @@ const styles = createStyles((t) => ({
   badge: { position: 'absolute', top: -4, start: 26, width: 60, alignItems: 'flex-start' },
   hot: {
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     overflow: 'hidden',
     fontSize: 10,
     lineHeight: 14,

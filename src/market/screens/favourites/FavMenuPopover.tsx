@@ -7,6 +7,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
@@ -112,7 +113,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
 const styles = createStyles((t) => ({
   behind: { backgroundColor: 'transparent' },
   popover: {
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: lightenHexColor(t.accentSub, 0.8),
     boxShadow: '0 2px 16px rgba(0, 0, 0, 0.16)',
   },

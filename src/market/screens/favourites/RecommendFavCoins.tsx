@@ -4,6 +4,7 @@ import { finalize } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -114,7 +115,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
   },

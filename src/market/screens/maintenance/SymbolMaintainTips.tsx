@@ -1,5 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
@@ -32,7 +33,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.notice,
   },
   space: { marginTop: 12 },

@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
@@ -161,7 +162,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
     figures: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
     price: { ...font.figure, fontWeight: 'bold', fontVariant: ['tabular-nums'], color },
     change: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'], color },
-    field: { height: 46, borderRadius: 8, paddingHorizontal: 12 },
+    field: { height: 46, borderRadius: corner.control, paddingHorizontal: 12 },
     input: { fontSize: 16 },
     problem: { marginTop: 4, ...font.label, color: t.error },
     type: {

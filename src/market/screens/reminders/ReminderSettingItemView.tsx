@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -46,7 +47,7 @@ export const ReminderSettingItemView = <Item,>(props: Props<Item>) => {
 
 const styles = createStyles((t) => ({
   card: {
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: GlobalHairLineWidth,
     borderColor: t.divider,
     backgroundColor: t.card,

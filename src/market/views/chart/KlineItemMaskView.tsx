@@ -1,6 +1,7 @@
 import TriangleIcon from 'lucide-react-native/icons/triangle';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -77,7 +78,7 @@ const styles = createStyles((t) => ({
     minWidth: 148,
     padding: 8,
     gap: 4,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.divider,
     backgroundColor: `${t.card}EB`,

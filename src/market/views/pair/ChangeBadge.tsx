@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
 import { useReducedMotion } from '@/platform/reducedMotion';
@@ -63,9 +64,9 @@ const styles = createStyles((t) => ({
     minWidth: 80,
     paddingHorizontal: 4,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
   },
-  shade: { borderRadius: 8, backgroundColor: t.night },
+  shade: { borderRadius: corner.control, backgroundColor: t.night },
   text: {
     lineHeight: 19,
     fontWeight: 'bold',

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
@@ -16,7 +17,7 @@ const styles = createStyles((t) => ({
   tag: {
     flexShrink: 0,
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     overflow: 'hidden',
     ...font.tag,
     color: t.accentSub,

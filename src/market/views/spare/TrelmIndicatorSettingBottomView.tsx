@@ -1,5 +1,6 @@
 import { Pressable, Switch, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 // Spare: a piece of the kit that no page shows today.
@@ -65,7 +66,7 @@ const styles = createStyles((t) => ({
   button: {
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },
   filled: { backgroundColor: t.velkor },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageHeader } from '@/component/view/PageHeader';
@@ -37,5 +38,5 @@ const styles = createStyles((t) => ({
   chart: { flex: 1, marginTop: 40, padding: 32, justifyContent: 'center' },
   note: { ...font.body, color: t.secondary, textAlign: 'center' },
   rows: { height: 140, gap: 12, justifyContent: 'center' },
-  shape: { borderRadius: 8, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

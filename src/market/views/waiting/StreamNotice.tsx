@@ -1,6 +1,7 @@
 import WifiOff from 'lucide-react-native/icons/wifi-off';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
@@ -37,7 +38,7 @@ const styles = createStyles((t) => ({
     gap: 8,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.accent,
   },
   text: { flexShrink: 1, ...font.body, color: t.bg },

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Where the fields of each form stand. */
@@ -46,7 +47,7 @@ const styles = createStyles((t) => ({
   form: { flex: 1 },
   button: { height: 48, marginTop: 'auto' },
   order: { height: 24, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  price: { width: 56, height: 12, borderRadius: 4 },
-  amount: { width: 40, height: 12, borderRadius: 4 },
-  shape: { borderRadius: 8, backgroundColor: t.bgSub },
+  price: { width: 56, height: 12, borderRadius: corner.tag },
+  amount: { width: 40, height: 12, borderRadius: corner.tag },
+  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

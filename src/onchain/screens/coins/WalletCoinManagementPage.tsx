@@ -4,6 +4,7 @@ import { SectionList, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
@@ -176,7 +177,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 8,
     margin: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.frame,
   },

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { useBusy } from '@/component/change/busy';
@@ -86,5 +87,5 @@ export default function WalletCustomizedCoinPage() {
 
 const styles = createStyles((t) => ({
   form: { gap: 16, padding: 16 },
-  found: { gap: 8, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  found: { gap: 8, padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
 }));

@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -65,8 +66,8 @@ export default function WalletDepositPage() {
 
 const styles = createStyles((t) => ({
   content: { gap: 16, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  card: { alignItems: 'center', gap: 16, padding: 20, borderRadius: 12, backgroundColor: t.bgSub },
-  network: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 4 },
+  card: { alignItems: 'center', gap: 16, padding: 20, borderRadius: corner.card, backgroundColor: t.bgSub },
+  network: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: corner.tag },
   networkName: { ...font.label, fontWeight: '600' },
   address: { textAlign: 'center' },
 }));

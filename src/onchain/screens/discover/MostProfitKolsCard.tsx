@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -65,7 +66,14 @@ export const MostProfitKolsCard = ({ traders }: { traders: readonly Trader[] }) 
 
 const styles = createStyles((t) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingHorizontal: 16, paddingTop: 4 },
-  card: { flexGrow: 1, flexBasis: '40%', gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  card: {
+    flexGrow: 1,
+    flexBasis: '40%',
+    gap: 12,
+    padding: 12,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
   trader: { flexDirection: 'row', gap: 12 },
   words: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

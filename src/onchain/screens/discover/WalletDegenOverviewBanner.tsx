@@ -1,6 +1,7 @@
 import { ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ const styles = createStyles((t) => ({
     minHeight: 100,
     justifyContent: 'space-between',
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   half: { width: 'auto', flexGrow: 1, flexBasis: '40%' },

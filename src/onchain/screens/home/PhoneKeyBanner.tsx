@@ -6,6 +6,7 @@ import { useBiometricBound } from '@/account/deviceKeys/useBiometricBound';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -53,7 +54,7 @@ const styles = createStyles(() => ({
     marginHorizontal: 16,
     marginBottom: 16,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
   },
   text: { flex: 1, ...font.label },
   way: { flexDirection: 'row', alignItems: 'center', gap: 2 },

@@ -10,6 +10,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { navigate } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useUnreadCount } from '@/community/messages/useUnreadCount';
@@ -127,7 +128,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 6,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
   },
   open: { backgroundColor: t.isDark ? t.frame : t.card },
   name: { ...font.body, fontWeight: '600', color: t.secondary },

@@ -3,6 +3,7 @@ import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -40,7 +41,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isKnown, useFigures } from '../../amounts';
 
@@ -20,7 +21,7 @@ const styles = createStyles((t) => ({
   badge: {
     minWidth: 68,
     paddingHorizontal: 6,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     overflow: 'hidden',
     fontSize: 12,
     lineHeight: 28,

@@ -2,6 +2,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useIsRowSeen } from '@/component/list/seenRows';
@@ -75,5 +76,5 @@ const styles = createStyles((t) => ({
     overflow: 'hidden',
     paddingStart: 6,
   },
-  face: { marginStart: -6, borderRadius: 12, borderWidth: 2, borderColor: t.bg },
+  face: { marginStart: -6, borderRadius: corner.card, borderWidth: 2, borderColor: t.bg },
 }));

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -42,7 +43,7 @@ const styles = createStyles((t) => ({
     gap: 4,
     paddingTop: 12,
     paddingStart: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   name: { minHeight: 44, paddingEnd: 12, flexDirection: 'row' },

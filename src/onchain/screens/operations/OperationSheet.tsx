@@ -2,6 +2,7 @@ import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
@@ -117,7 +118,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
 
 const styles = createStyles((t) => ({
   content: { gap: 16 },
-  sides: { borderWidth: 1, borderRadius: 12, borderColor: t.divider },
+  sides: { borderWidth: 1, borderRadius: corner.card, borderColor: t.divider },
   between: { height: 1, alignItems: 'center', justifyContent: 'center', zIndex: 1 },
   line: { position: 'absolute', start: 12, end: 12, height: 1, backgroundColor: t.divider },
   arrow: {
@@ -133,7 +134,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
   words: { flex: 1, gap: 4 },

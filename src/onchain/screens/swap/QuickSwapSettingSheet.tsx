@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FloatingLabelProps } from '@/component/form/FloatingLabel';
 import { NumberInput } from '@/component/form/NumberInput';
@@ -71,6 +72,6 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
 
 const styles = createStyles(() => ({
   presets: { flexDirection: 'row', gap: 12, paddingTop: 8, paddingBottom: 20 },
-  field: { flex: 1, height: 46, borderRadius: 8 },
+  field: { flex: 1, height: 46, borderRadius: corner.control },
   text: { fontSize: 14 },
 }));

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -103,10 +104,10 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.frame,
   },
   choiceText: { ...font.body, fontWeight: '600', color: t.accent },
-  own: { width: 104, height: 46, borderRadius: 8 },
+  own: { width: 104, height: 46, borderRadius: corner.control },
   ownText: { fontSize: 14 },
 }));

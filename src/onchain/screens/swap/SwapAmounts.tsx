@@ -1,5 +1,6 @@
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/NumberInput';
 import { useFigures } from '../../amounts';
@@ -76,5 +77,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   none: { color: t.secondary },
-  ghost: { width: 96, height: 24, alignSelf: 'flex-end', borderRadius: 4, backgroundColor: t.fill },
+  ghost: { width: 96, height: 24, alignSelf: 'flex-end', borderRadius: corner.tag, backgroundColor: t.fill },
 }));

@@ -3,6 +3,7 @@ import Lock from 'lucide-react-native/icons/lock';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -137,7 +138,13 @@ const styles = createStyles((t) => ({
   turned: { transform: [{ rotate: '180deg' }] },
   traded: { gap: 12 },
   periods: { flexDirection: 'row', padding: 2, borderRadius: 10, backgroundColor: t.fill },
-  period: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
+  period: {
+    flex: 1,
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: corner.control,
+  },
   chosen: { backgroundColor: t.chosen },
   periodName: { ...font.label, fontWeight: '600', color: t.accent },
   periodChange: { ...font.tag },

@@ -2,6 +2,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -85,7 +86,7 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
 const styles = createStyles((t) => ({
   section: { gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  card: { gap: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   halves: { flexDirection: 'row', gap: 16 },
   half: { flex: 1, gap: 2 },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
@@ -113,7 +114,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     gap: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.frame,
   },
   shareText: { ...font.body, fontWeight: '600', color: t.accent },

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
@@ -65,7 +66,7 @@ const styles = createStyles((t) => ({
     marginVertical: 4,
     padding: 12,
     gap: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },

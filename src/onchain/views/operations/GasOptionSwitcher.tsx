@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ const styles = createStyles((t) => ({
     gap: 4,
     paddingHorizontal: 4,
     borderWidth: 0.5,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.secondarySub,
   },
   label: { ...font.body, fontWeight: '600' },

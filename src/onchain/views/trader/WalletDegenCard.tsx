@@ -3,6 +3,7 @@ import { createContext, use } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CountButton } from '@/community/views/CountButton';
@@ -96,7 +97,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
 const styles = createStyles((t) => ({
   card: { gap: 8, paddingHorizontal: 16, paddingVertical: 8 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  trade: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.bgSub },
+  trade: { gap: 12, padding: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   end: { alignItems: 'flex-end', gap: 2 },
   cost: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

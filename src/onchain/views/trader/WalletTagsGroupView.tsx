@@ -1,6 +1,7 @@
 import Users from 'lucide-react-native/icons/users';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
@@ -48,7 +49,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 3,
     paddingHorizontal: 4,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.divider,
   },
   count: {

@@ -11,6 +11,7 @@ import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -174,7 +175,7 @@ const styles = createStyles((t) => ({
   },
   subClaim: { paddingHorizontal: 24, paddingTop: 8, ...font.large, color: packetColors.white },
   content: { gap: 12, marginTop: -84, paddingHorizontal: 16 },
-  card: { gap: 16, padding: 16, borderRadius: 12, backgroundColor: t.card },
+  card: { gap: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.card },
   tools: { flexDirection: 'row', alignItems: 'center' },
   tool: { minWidth: 44, minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 8 },
   paste: { ...font.body, fontWeight: '600' },

@@ -7,6 +7,7 @@ import Tv from 'lucide-react-native/icons/tv';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -92,7 +93,7 @@ const styles = createStyles((t) => ({
     height: 32,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   words: { flex: 1 },

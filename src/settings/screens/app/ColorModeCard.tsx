@@ -1,6 +1,7 @@
 import { Pressable, Text, useWindowDimensions } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
 import type { ColorMode } from '@/base/theme/tickerColors';
+import { corner } from '@/base/theme/corner';
 import { createStyles } from '@/base/theme/styles';
 import { KLinePreview } from './KLinePreview';
 
@@ -39,7 +40,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.divider,
   },

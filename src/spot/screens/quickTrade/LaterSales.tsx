@@ -3,6 +3,7 @@ import { ActivityIndicator, View } from 'react-native';
 import X from 'lucide-react-native/icons/x';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,7 +71,7 @@ export const LaterSales = () => {
 
 const styles = createStyles((t) => ({
   list: { gap: 8 },
-  card: { gap: 12, padding: 12, borderRadius: 12, backgroundColor: t.fill },
+  card: { gap: 12, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
   line: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   text: { flex: 1, ...font.body, color: t.accent },
   close: { width: 24, height: 24, alignItems: 'center', justifyContent: 'center' },

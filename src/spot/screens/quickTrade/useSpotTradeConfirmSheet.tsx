@@ -2,6 +2,7 @@ import { useEffect, useState, useSyncExternalStore } from 'react';
 import { Text, View } from 'react-native';
 import { BehaviorSubject, type Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
@@ -115,6 +116,12 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
 const styles = createStyles((t) => ({
   buy: { backgroundColor: t.c_increase_1 },
   sell: { backgroundColor: t.c_decrease_1 },
-  tip: { marginVertical: 12, padding: 12, gap: 4, borderRadius: 8, backgroundColor: t.primaryL1 },
+  tip: {
+    marginVertical: 12,
+    padding: 12,
+    gap: 4,
+    borderRadius: corner.control,
+    backgroundColor: t.primaryL1,
+  },
   rule: { ...font.label, color: t.secondary },
 }));

@@ -11,6 +11,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { createTickerColors } from '@/base/theme/tickerColors';
@@ -203,7 +204,7 @@ const styles = createStyles(() => ({
     alignItems: 'center',
     gap: 2,
     paddingHorizontal: 6,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderWidth: 0.5,
     borderColor: '#CCA657',
   },

@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -24,7 +25,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   text: { flexShrink: 1, ...font.large, color: t.accent },

@@ -2,6 +2,7 @@ import CreditCard from 'lucide-react-native/icons/credit-card';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -78,7 +79,7 @@ export const CardChoice = ({ cards, chosenId, onChoose, onDelete }: Props) => {
 
 const styles = createStyles((t) => ({
   cards: { gap: 8 },
-  card: { flexDirection: 'row', borderWidth: 1, borderRadius: 12, borderColor: t.frame },
+  card: { flexDirection: 'row', borderWidth: 1, borderRadius: corner.card, borderColor: t.frame },
   chosen: { borderColor: t.accent },
   main: {
     flex: 1,

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
@@ -49,7 +50,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 4,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   text: { fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

@@ -5,6 +5,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -96,7 +97,7 @@ const Orders = () => {
 export default forSignedIn('quick_buy_crypto_orders', Orders);
 
 const styles = createStyles((t) => ({
-  order: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  order: { gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   state: { fontSize: 14, lineHeight: 28, fontWeight: '600', color: t.accent },

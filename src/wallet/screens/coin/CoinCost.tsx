@@ -5,6 +5,7 @@ import { usePriceText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -147,7 +148,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   tipText: { flex: 1, ...font.label, color: t.secondary },

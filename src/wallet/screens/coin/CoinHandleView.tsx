@@ -3,6 +3,7 @@ import ArrowUpFromLine from 'lucide-react-native/icons/arrow-up-from-line';
 import Lock from 'lucide-react-native/icons/lock';
 import ReceiptText from 'lucide-react-native/icons/receipt-text';
 import { navigate } from '@/base/route/navigation';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ActionRow } from '@/component/button/ActionRow';
 import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
@@ -45,7 +46,7 @@ const styles = createStyles((t) => ({
     minHeight: 72,
     justifyContent: 'center',
     padding: 4,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
 }));

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -146,7 +147,7 @@ const styles = createStyles((t) => ({
     minHeight: 36,
     justifyContent: 'center',
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   bot: {
@@ -157,7 +158,7 @@ const styles = createStyles((t) => ({
     gap: 2,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
   },

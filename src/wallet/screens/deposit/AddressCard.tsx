@@ -1,5 +1,6 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -137,7 +138,7 @@ export const AddressCard = ({ coin }: { coin: WalletCoin }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { marginTop: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  card: { marginTop: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgInfo },
   row: { marginTop: 16, gap: 4 },
   label: { ...font.label, color: t.secondary },
   address: { ...font.body, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
@@ -146,7 +147,13 @@ const styles = createStyles((t) => ({
   frozen: { marginTop: 12 },
   tip: { marginTop: 16, ...font.label, color: t.secondary },
   quiet: { backgroundColor: t.raised },
-  picture: { width: 192, height: 192, alignSelf: 'center', borderRadius: 12, backgroundColor: t.fill },
-  line: { height: 16, marginTop: 16, borderRadius: 4, backgroundColor: t.fill },
-  buttonToCome: { height: 48, marginTop: 16, borderRadius: 8, backgroundColor: t.fill },
+  picture: {
+    width: 192,
+    height: 192,
+    alignSelf: 'center',
+    borderRadius: corner.card,
+    backgroundColor: t.fill,
+  },
+  line: { height: 16, marginTop: 16, borderRadius: corner.tag, backgroundColor: t.fill },
+  buttonToCome: { height: 48, marginTop: 16, borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -3,6 +3,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -140,7 +141,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     marginTop: 12,
     paddingStart: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   contractText: {

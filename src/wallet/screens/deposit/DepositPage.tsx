@@ -5,6 +5,7 @@ import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -152,7 +153,7 @@ const styles = createStyles((t) => ({
   chip: {
     height: 32,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
@@ -164,7 +165,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginTop: 4,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
   guideText: { flex: 1, ...font.label, color: t.secondary },

@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -86,7 +87,7 @@ export const LatestDeposit = ({ rows, latest }: { rows: WalletCoin[]; latest?: W
 
 const styles = createStyles((t) => ({
   dock: { paddingHorizontal: 16, borderTopWidth: 1, borderColor: t.divider, backgroundColor: t.bg },
-  card: { marginTop: 12, padding: 16, gap: 8, borderRadius: 12, backgroundColor: t.bgInfo },
+  card: { marginTop: 12, padding: 16, gap: 8, borderRadius: corner.card, backgroundColor: t.bgInfo },
   line: {
     flexDirection: 'row',
     flexWrap: 'wrap',

@@ -6,6 +6,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -146,7 +147,7 @@ const styles = createStyles((t) => ({
   small: { ...font.label, color: t.secondary },
   note: { marginTop: -12, ...font.label, color: t.colorWarning },
   confirm: { width: 240, alignSelf: 'center' },
-  state: { gap: 4, marginTop: 8, padding: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  state: { gap: 4, marginTop: 8, padding: 16, borderRadius: corner.card, backgroundColor: t.bgInfo },
   stateTitle: { ...font.large, fontWeight: '600', color: t.accent },
   open: { marginTop: 8 },
 }));

@@ -2,6 +2,7 @@ import ImagePlus from 'lucide-react-native/icons/image-plus';
 import { useState } from 'react';
 import { Image, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
@@ -74,7 +75,7 @@ export const AddressProof = ({ pictures, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  picture: { width: 96, height: 96, borderRadius: 8, backgroundColor: t.bgSub },
+  picture: { width: 96, height: 96, borderRadius: corner.control, backgroundColor: t.bgSub },
   add: {
     alignItems: 'center',
     justifyContent: 'center',

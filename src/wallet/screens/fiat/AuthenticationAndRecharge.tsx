@@ -4,6 +4,7 @@ import { useHasKyc } from '@/account/kyc/kycSlice';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -67,7 +68,7 @@ const AuthenticationAndRechargeView = () => {
 export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView);
 
 const styles = createStyles((t) => ({
-  step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   count: { width: 24, ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   texts: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },

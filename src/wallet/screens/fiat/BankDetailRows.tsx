@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -48,7 +49,7 @@ export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
 };
 
 const styles = createStyles((t) => ({
-  rows: { paddingVertical: 8, borderRadius: 12, backgroundColor: t.bgSub },
+  rows: { paddingVertical: 8, borderRadius: corner.card, backgroundColor: t.bgSub },
   row: {
     minHeight: 56,
     flexDirection: 'row',

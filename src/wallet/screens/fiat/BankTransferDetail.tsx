@@ -6,6 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -164,7 +165,7 @@ const Transfer = () => {
 export default forSignedIn('bank_transfer_title', Transfer);
 
 const styles = createStyles((t) => ({
-  deposit: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  deposit: { gap: 4, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   line: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', columnGap: 12 },
   amount: { ...font.large, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   state: { ...font.body, color: t.accent },

@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -44,7 +45,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginBottom: 8,
     paddingStart: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
   filters: { flex: 1, ...font.label, color: t.secondary },

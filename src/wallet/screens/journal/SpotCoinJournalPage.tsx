@@ -4,6 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -86,7 +87,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginTop: 8,
     paddingStart: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
   price: { flex: 1, paddingVertical: 12, gap: 2 },

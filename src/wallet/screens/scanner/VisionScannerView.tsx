@@ -7,6 +7,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -132,7 +133,7 @@ const styles = createStyles((t) => ({
     width: side,
     height: side,
     borderWidth: 2,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.whiteFont,
     overflow: 'hidden',
   },
@@ -142,7 +143,7 @@ const styles = createStyles((t) => ({
     alignSelf: 'center',
     paddingHorizontal: 12,
     paddingVertical: 4,
-    borderRadius: 8,
+    borderRadius: corner.control,
     ...font.body,
     color: t.accent,
     backgroundColor: t.bg,
@@ -162,7 +163,7 @@ const styles = createStyles((t) => ({
   },
   pictureText: {
     paddingHorizontal: 8,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     ...font.body,
     color: t.accent,
     backgroundColor: t.bg,

@@ -6,6 +6,7 @@ import { Text, View } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -72,6 +73,12 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
 }
 
 const styles = createStyles(() => ({
-  badge: { height: 14, paddingHorizontal: 5, borderRadius: 4, overflow: 'hidden', justifyContent: 'center' },
+  badge: {
+    height: 14,
+    paddingHorizontal: 5,
+    borderRadius: corner.tag,
+    overflow: 'hidden',
+    justifyContent: 'center',
+  },
   badgeText: { fontSize: 10, lineHeight: 14, fontWeight: 'bold', fontStyle: 'italic', color: '#FFFFFF' },
 }));

@@ -2,6 +2,7 @@ import Wallet from 'lucide-react-native/icons/wallet';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -49,7 +50,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   words: { flex: 1, gap: 4 },

@@ -2,6 +2,7 @@ import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -87,7 +88,7 @@ export const WithdrawRemainSheet = () => {
 };
 
 const styles = createStyles((t) => ({
-  head: { marginBottom: 12, padding: 16, borderRadius: 12, backgroundColor: t.fill },
+  head: { marginBottom: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.fill },
   small: { ...font.label, fontWeight: '400', color: t.secondary },
   figure: {
     ...font.figure,

@@ -4,6 +4,7 @@ import ScanFace from 'lucide-react-native/icons/scan-face';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { recordsOf } from '@/network/answer/fields';
@@ -53,6 +54,6 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
 };
 
 const styles = createStyles((t) => ({
-  section: { gap: 16, padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  section: { gap: 16, padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   title: { ...font.large, fontWeight: '700', color: t.accent },
 }));

@@ -7,6 +7,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -84,7 +85,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  box: { borderRadius: 12, backgroundColor: t.bgInfo },
+  box: { borderRadius: corner.card, backgroundColor: t.bgInfo },
   card: {
     minHeight: 94,
     flexDirection: 'row',
@@ -102,7 +103,7 @@ const styles = createStyles((t) => ({
     flexGrow: 1,
     justifyContent: 'center',
     paddingHorizontal: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.action,
   },
   buttonText: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.whiteFont },
@@ -118,6 +119,6 @@ const styles = createStyles((t) => ({
   },
   note: { flex: 1, ...font.label, color: t.secondary },
   failure: { flex: 1, ...font.label, color: t.error },
-  pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: 12, backgroundColor: t.error },
+  pill: { paddingHorizontal: 12, paddingVertical: 4, borderRadius: corner.card, backgroundColor: t.error },
   pillText: { ...font.label, fontWeight: '600', color: t.card },
 }));

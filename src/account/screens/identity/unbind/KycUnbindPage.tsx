@@ -5,6 +5,7 @@ import { Image, Text, View } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -131,7 +132,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 8,
     padding: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderStyle: 'dashed',
     borderColor: t.secondarySub,

@@ -2,6 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -59,7 +60,7 @@ const styles = createStyles((t) => ({
   notice: { gap: 16 },
   text: { ...font.body, color: t.secondary },
   highlight: { fontWeight: '600', color: t.link },
-  dialog: { padding: 12, gap: 8, borderRadius: 12, backgroundColor: t.fill },
+  dialog: { padding: 12, gap: 8, borderRadius: corner.card, backgroundColor: t.fill },
   choice: {
     minHeight: 44,
     flexDirection: 'row',
@@ -67,7 +68,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     gap: 8,
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: 'transparent',
     backgroundColor: t.card,

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { useIPLocale } from '@/base/ip/ipLocation';
 import { goBack } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -113,7 +114,7 @@ export const useLinkStep = (request: StepRequest, transaction: StepTransaction, 
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 24, gap: 12, borderRadius: 12, backgroundColor: t.card },
+  card: { padding: 24, gap: 12, borderRadius: corner.card, backgroundColor: t.card },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   text: { marginBottom: 12, ...font.body, textAlign: 'center', color: t.secondary },
 }));

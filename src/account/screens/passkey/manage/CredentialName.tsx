@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { type Translate, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
@@ -39,7 +40,7 @@ const styles = createStyles((t) => ({
   tag: {
     flexShrink: 0,
     paddingHorizontal: 6,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     ...font.tag,
     color: t.secondary,
     backgroundColor: t.fill,

@@ -2,6 +2,7 @@ import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
@@ -54,7 +55,7 @@ export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
 };
 
 const styles = createStyles((t) => ({
-  list: { paddingHorizontal: 16, borderRadius: 12, backgroundColor: t.bgInfo },
+  list: { paddingHorizontal: 16, borderRadius: corner.card, backgroundColor: t.bgInfo },
   row: {
     minHeight: 56,
     flexDirection: 'row',

@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { wayBack } from '@/base/route/navigation';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -106,7 +107,7 @@ const styles = createStyles((t) => ({
     flexDirection: 'row',
     gap: 12,
     padding: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgInfo,
   },
   words: { flex: 1, alignItems: 'flex-start', gap: 2 },

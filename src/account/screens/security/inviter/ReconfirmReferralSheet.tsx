@@ -6,6 +6,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -91,7 +92,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
   label: { flexGrow: 1, ...font.body, color: t.secondary },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -41,7 +42,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 16,
     paddingVertical: 12,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.frame,
   },
   badge: {
@@ -50,7 +51,7 @@ const styles = createStyles((t) => ({
     end: 12,
     paddingHorizontal: 8,
     paddingVertical: 1,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     backgroundColor: t.accent,
   },
   badgeText: { ...font.tag, color: t.bg },

@@ -1,6 +1,7 @@
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
@@ -34,7 +35,7 @@ export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
 };
 
 const styles = createStyles((t) => ({
-  box: { padding: 12, borderRadius: 12 },
+  box: { padding: 12, borderRadius: corner.card },
   tip: { flexDirection: 'row', alignItems: 'center', gap: 12, backgroundColor: t.c_increase_2 },
   badge: {
     width: 28,

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -104,7 +105,7 @@ export const ReleaseProfitEffects = (props: Props) => {
 const styles = createStyles((t) => ({
   glow: { flex: 1, opacity: 0.24 },
   burst: { height: 208, alignItems: 'center', justifyContent: 'center' },
-  spark: { position: 'absolute', borderRadius: 4, backgroundColor: t.increase },
+  spark: { position: 'absolute', borderRadius: corner.tag, backgroundColor: t.increase },
   profit: {
     paddingHorizontal: 16,
     ...font.figure,

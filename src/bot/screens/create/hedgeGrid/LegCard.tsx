@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -68,7 +69,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { padding: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   empty: { minHeight: 80, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 4 },
   name: { ...font.large, fontWeight: '600', color: t.accent },

@@ -2,6 +2,7 @@ import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MTG_QUOTE } from '@/bot/martingale/request';
@@ -74,7 +75,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 6,
     paddingStart: 10,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   stopped: { borderWidth: 1, borderColor: t.error },

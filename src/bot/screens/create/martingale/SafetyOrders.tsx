@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { mostSafetyOrders } from '@/bot/martingale/fields';
@@ -101,7 +102,7 @@ const styles = createStyles((t) => ({
   fields: { gap: 16 },
   text: { ...font.label, color: t.secondary },
   count: { ...font.title, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: 8 },
+  row: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, borderRadius: corner.control },
   chosen: { backgroundColor: t.fill },
   cell: {
     flex: 1,

@@ -1,6 +1,7 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
@@ -58,7 +59,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     padding: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.divider,
   },

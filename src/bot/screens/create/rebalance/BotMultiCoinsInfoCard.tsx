@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Line, Path } from 'react-native-svg';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
@@ -115,7 +116,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { borderRadius: 8, overflow: 'hidden' },
+  card: { borderRadius: corner.control, overflow: 'hidden' },
   picture: { position: 'absolute', top: 0, end: 0 },
   upper: {
     flexDirection: 'row',

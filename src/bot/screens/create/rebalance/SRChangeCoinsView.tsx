@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { areSharesWhole, type CoinShare, equalShares, sharesOf, sumOfShares } from '@/bot/rebalance/shares';
@@ -115,7 +116,7 @@ const styles = createStyles((t) => ({
   title: { ...font.body, fontWeight: '600', color: t.accent },
   link: { minHeight: 44, justifyContent: 'center' },
   linkText: { ...font.body, color: t.secondary },
-  stopped: { borderWidth: 1, borderRadius: 8, borderColor: t.error },
+  stopped: { borderWidth: 1, borderRadius: corner.control, borderColor: t.error },
   coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   note: { ...font.label, color: t.secondary },

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
@@ -32,7 +33,7 @@ export const RecordsHeader = ({ title, note, total, figures, children }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  header: { gap: 12, margin: 16, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  header: { gap: 12, margin: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   total: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
   words: { flexShrink: 1 },
   title: { ...font.body, fontWeight: '600', color: t.accent },

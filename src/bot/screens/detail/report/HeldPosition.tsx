@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { money, price } from '@/bot/card/figureTexts';
@@ -90,7 +91,7 @@ const styles = createStyles((t) => ({
   names: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
-  place: { width: '60%', height: 12, marginVertical: 4, borderRadius: 4, backgroundColor: t.fill },
+  place: { width: '60%', height: 12, marginVertical: 4, borderRadius: corner.tag, backgroundColor: t.fill },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

@@ -5,6 +5,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { wayBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import {
@@ -137,7 +138,7 @@ const styles = createStyles((t) => ({
   slot: {
     flex: 1,
     height: 112,
-    borderRadius: 12,
+    borderRadius: corner.card,
     alignItems: 'center',
     justifyContent: 'center',
     overflow: 'hidden',

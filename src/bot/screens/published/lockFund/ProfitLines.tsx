@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
@@ -77,7 +78,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  place: { height: 206, borderRadius: 12, backgroundColor: t.fill, opacity: 0.5 },
+  place: { height: 206, borderRadius: corner.card, backgroundColor: t.fill, opacity: 0.5 },
   chart: { gap: 12 },
   head: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
@@ -69,7 +70,7 @@ const styles = createStyles((t) => ({
     gap: 16,
     padding: 16,
     marginHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
   outlined: { borderWidth: 1, borderColor: t.frame },

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { KeptOffer, Offer } from '@/bot/change/publish/publishing';
@@ -60,6 +61,6 @@ export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { paddingHorizontal: 16, borderRadius: 12, overflow: 'hidden', backgroundColor: t.fill },
+  card: { paddingHorizontal: 16, borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.fill },
   text: { marginTop: -8, paddingBottom: 12, ...font.label, color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import { type Ref, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type PosterLayoutName, layouts } from '@/share/layouts';
@@ -85,7 +86,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
 const styles = createStyles((t) => ({
   page: { height, alignItems: 'center', justifyContent: 'center' },
   frame: {
-    borderRadius: 12,
+    borderRadius: corner.card,
     overflow: 'hidden',
     borderWidth: edge,
     borderColor: t.frame,

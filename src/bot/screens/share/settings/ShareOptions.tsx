@@ -8,6 +8,7 @@ import Share2 from 'lucide-react-native/icons/share-2';
 import { setStringAsync } from 'expo-clipboard';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -104,7 +105,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.fill,
   },
   address: { flex: 1, ...font.body, color: t.accent },
@@ -114,7 +115,7 @@ const styles = createStyles((t) => ({
     width: 54,
     height: 54,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.frame,
     alignItems: 'center',
     justifyContent: 'center',

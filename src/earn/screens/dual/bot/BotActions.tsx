@@ -1,5 +1,6 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -48,7 +49,7 @@ const styles = createStyles((t) => ({
     minHeight: 48,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
 }));

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '../../../dual/bot/autoHooks';
@@ -81,7 +82,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 16, padding: 16, borderWidth: 1, borderRadius: 12, borderColor: t.divider },
+  card: { gap: 16, padding: 16, borderWidth: 1, borderRadius: corner.card, borderColor: t.divider },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   about: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

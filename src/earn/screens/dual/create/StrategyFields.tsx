@@ -2,6 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -127,7 +128,7 @@ const styles = createStyles((t) => ({
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 16 },
   field: { flexGrow: 1, flexBasis: '44%', gap: 8 },
   label: { ...font.label, color: t.secondary },
-  input: { height: 48, borderRadius: 8 },
+  input: { height: 48, borderRadius: corner.control },
   wrong: { borderColor: t.error },
   number: { fontSize: 16, fontWeight: '600' },
   picks: { flexDirection: 'row', gap: 8 },
@@ -136,7 +137,7 @@ const styles = createStyles((t) => ({
     height: 32,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.fill,
     backgroundColor: t.fill,

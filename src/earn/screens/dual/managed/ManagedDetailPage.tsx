@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { ScrollView, Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import type { StackParams } from '@/base/route/navigation';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -160,7 +161,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 16,
     padding: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   words: { flex: 1, gap: 4 },

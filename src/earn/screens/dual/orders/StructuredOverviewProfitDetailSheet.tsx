@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -67,7 +68,7 @@ const styles = createStyles((t) => ({
   note: { ...font.label, color: t.secondary },
   notice: {
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     ...font.label,
     color: t.accentSub,
     backgroundColor: t.fill,

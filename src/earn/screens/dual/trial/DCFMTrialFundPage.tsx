@@ -4,6 +4,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -179,7 +180,7 @@ const styles = createStyles((t) => ({
   content: { gap: 24, padding: 16 },
   list: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
-  steps: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  steps: { gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   step: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   number: {
     width: 24,

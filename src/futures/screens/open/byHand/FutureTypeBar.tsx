@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
@@ -35,6 +36,12 @@ export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   bar: { flexDirection: 'row', gap: 6 },
-  part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
+  part: {
+    flex: 1,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
   leverage: { ...font.label, fontWeight: '600', color: t.accent },
 }));

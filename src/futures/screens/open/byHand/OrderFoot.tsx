@@ -1,6 +1,7 @@
 import { useEffect, useId } from 'react';
 import { View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -184,7 +185,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
 const styles = createStyles((t) => ({
   foot: { gap: 8 },
   // As high as the field that comes there.
-  exit: { height: 68, borderRadius: 8, backgroundColor: t.bgSub },
+  exit: { height: 68, borderRadius: corner.control, backgroundColor: t.bgSub },
   error: { ...font.label, color: t.error },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },

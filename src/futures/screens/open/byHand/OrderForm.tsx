@@ -1,6 +1,7 @@
 import { useId, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -278,7 +279,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 const styles = createStyles((t) => ({
   form: { gap: 8 },
-  menu: { borderRadius: 8, backgroundColor: t.fill },
+  menu: { borderRadius: corner.control, backgroundColor: t.fill },
   boxes: { gap: 8 },
   link: { ...font.label, color: t.secondary, textDecorationLine: 'underline' },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },

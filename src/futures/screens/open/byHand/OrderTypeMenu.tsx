@@ -1,4 +1,5 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import {
@@ -52,4 +53,4 @@ export const OrderTypeMenu = <Type extends NonNullable<AppPreferences['orderType
   );
 };
 
-const styles = createStyles((t) => ({ menu: { borderRadius: 8, backgroundColor: t.fill } }));
+const styles = createStyles((t) => ({ menu: { borderRadius: corner.control, backgroundColor: t.fill } }));

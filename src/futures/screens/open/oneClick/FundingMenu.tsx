@@ -1,5 +1,6 @@
 import Wallet from 'lucide-react-native/icons/wallet';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownSelector, SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { toast } from '@/component/toast/toast';
@@ -76,6 +77,6 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  menu: { borderRadius: 8, backgroundColor: t.fill },
+  menu: { borderRadius: corner.control, backgroundColor: t.fill },
   icon: { paddingHorizontal: 6 },
 }));

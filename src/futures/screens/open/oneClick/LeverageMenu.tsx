@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -50,6 +51,12 @@ export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
+  part: {
+    flex: 1,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
   leverage: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/component/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -57,5 +58,11 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  part: { flex: 1, flexDirection: 'row', justifyContent: 'center', borderRadius: 8, backgroundColor: t.fill },
+  part: {
+    flex: 1,
+    flexDirection: 'row',
+    justifyContent: 'center',
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
 }));

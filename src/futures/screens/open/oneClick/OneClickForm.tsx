@@ -1,6 +1,7 @@
 import Settings from 'lucide-react-native/icons/settings-2';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -185,7 +186,7 @@ const styles = createStyles((t) => ({
     width: 36,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
 }));

@@ -1,6 +1,7 @@
 import { type ComponentProps, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
@@ -98,7 +99,7 @@ const styles = createStyles((t) => ({
     alignItems: 'flex-start',
     justifyContent: 'center',
     paddingHorizontal: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.accent,
     backgroundColor: t.fill,
@@ -109,7 +110,7 @@ const styles = createStyles((t) => ({
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: t.fill,
     backgroundColor: t.fill,

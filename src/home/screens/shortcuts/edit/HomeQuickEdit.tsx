@@ -2,6 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { View } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import Sortable from 'react-native-sortables';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
@@ -96,7 +97,7 @@ const styles = createStyles((t) => ({
     marginTop: 16,
     paddingVertical: 16,
     borderWidth: 1,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderColor: t.divider,
   },
 }));

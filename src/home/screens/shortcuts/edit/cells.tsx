@@ -2,6 +2,7 @@ import CircleMinus from 'lucide-react-native/icons/circle-minus';
 import CirclePlus from 'lucide-react-native/icons/circle-plus';
 import RotateCcw from 'lucide-react-native/icons/rotate-ccw';
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -45,7 +46,7 @@ const styles = createStyles((t) => ({
   empty: {
     width: 40,
     height: 40,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderStyle: 'dashed',
     borderColor: t.frame,

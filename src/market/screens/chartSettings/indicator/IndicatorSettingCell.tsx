@@ -3,6 +3,7 @@ import Pencil from 'lucide-react-native/icons/pencil';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -119,14 +120,14 @@ const styles = createStyles((t) => ({
     height: 44,
     flexDirection: 'row',
     alignItems: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   field: { flex: 1, height: 44, borderWidth: 0, paddingHorizontal: 0 },
   input: { fontSize: 14, textAlign: 'center' },
   color: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
-  swatch: { width: 20, height: 20, borderRadius: 4 },
+  swatch: { width: 20, height: 20, borderRadius: corner.tag },
   palette: { flexDirection: 'row', justifyContent: 'space-between', paddingVertical: 4 },
   choice: {
     width: 30,
@@ -134,7 +135,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: 'transparent',
   },
   error: { ...font.label, textAlign: 'right', color: t.warning },

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Indicator } from '@/market/chart/indicators/Indicator';
@@ -43,7 +44,7 @@ const styles = createStyles((t) => ({
   touch: { minHeight: 44, justifyContent: 'center' },
   chip: {
     paddingHorizontal: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: 'transparent',
     overflow: 'hidden',

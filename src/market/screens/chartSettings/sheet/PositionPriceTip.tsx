@@ -1,6 +1,7 @@
 import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { Popover, PopoverMode } from '@/component/overlay/popover';
@@ -69,7 +70,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
 
 const styles = createStyles((t) => ({
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  popover: { borderRadius: 8, backgroundColor: t.raised },
+  popover: { borderRadius: corner.control, backgroundColor: t.raised },
   content: { width: 260, padding: 16, gap: 4 },
   text: { ...font.body, color: t.secondary },
 }));

@@ -2,6 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import X from 'lucide-react-native/icons/x';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -51,7 +52,7 @@ export const InnovateActivityBanner = ({ closeable = false, hidden = false, bann
 };
 
 const styles = createStyles((t) => ({
-  banner: { flexDirection: 'row', borderRadius: 12, backgroundColor: t.bgSub },
+  banner: { flexDirection: 'row', borderRadius: corner.card, backgroundColor: t.bgSub },
   body: {
     flex: 1,
     flexDirection: 'row',

@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -66,7 +67,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 24,
     paddingBottom: 24,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
   tag: { alignSelf: 'flex-start', overflow: 'hidden', borderBottomEndRadius: 12 },

@@ -1,6 +1,7 @@
 import { Fragment } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useLastingTime } from '../../listing/useLastingTime';
@@ -37,7 +38,7 @@ const styles = createStyles((t) => ({
   unit: { minWidth: 56, alignItems: 'center', gap: 4 },
   figure: {
     alignSelf: 'stretch',
-    borderRadius: 8,
+    borderRadius: corner.control,
     overflow: 'hidden',
     fontSize: 20,
     lineHeight: 48,

@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
@@ -55,7 +56,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: 4 },
+  kind: { height: 24, justifyContent: 'center', paddingHorizontal: 8, borderRadius: corner.tag },
   chosenKind: { backgroundColor: t.fill },
   name: { fontSize: 12, color: t.secondary },
   chosen: { fontWeight: '600', color: t.accent },

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -28,7 +29,7 @@ const styles = createStyles((t) => ({
     marginTop: 8,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.notice,
   },
   text: { ...font.label, color: t.accent },

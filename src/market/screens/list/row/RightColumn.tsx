@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -108,7 +109,7 @@ const styles = createStyles((t) => ({
     paddingHorizontal: 4,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.secondary,
   },
   pauseText: { ...font.tag, fontWeight: '600', textAlign: 'center', color: t.bg },

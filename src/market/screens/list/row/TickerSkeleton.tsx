@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePatience } from '@/component/hooks/usePatience';
@@ -35,7 +36,7 @@ const styles = createStyles((t) => ({
   row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.bgSub },
   names: { flex: 1, gap: 8 },
-  shape: { height: 14, borderRadius: 4, backgroundColor: t.bgSub },
+  shape: { height: 14, borderRadius: corner.tag, backgroundColor: t.bgSub },
   low: { height: 10 },
-  badge: { width: 80, height: 35, borderRadius: 8, backgroundColor: t.bgSub },
+  badge: { width: 80, height: 35, borderRadius: corner.control, backgroundColor: t.bgSub },
 }));

@@ -2,6 +2,7 @@ import X from 'lucide-react-native/icons/x';
 import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -61,7 +62,7 @@ export const WarningLocal = ({ text, id, style, visible = false, period = 'LOCAL
 const styles = createStyles((t) => ({
   banner: {
     flexDirection: 'row',
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.isDark ? 'rgba(204, 99, 0, 0.12)' : 'rgba(255, 244, 223, 1)',
   },
   text: {

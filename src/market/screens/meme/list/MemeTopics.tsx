@@ -1,5 +1,6 @@
 import { ScrollView, Text } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -62,7 +63,7 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     gap: 2,
     paddingHorizontal: 12,
-    borderRadius: 12,
+    borderRadius: corner.card,
     borderWidth: 1,
     borderColor: t.fill,
     backgroundColor: t.fill,

@@ -1,6 +1,7 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';
@@ -41,6 +42,6 @@ export const LoadingText = memo(({ isLoading, text, textStyle, textProps }: Prop
 });
 
 const styles = createStyles((t) => ({
-  shape: { width: 74, height: 13, borderRadius: 4, backgroundColor: t.divider },
+  shape: { width: 74, height: 13, borderRadius: corner.tag, backgroundColor: t.divider },
   text: { fontSize: 10, lineHeight: 13, color: t.secondary },
 }));

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -26,7 +27,7 @@ const styles = createStyles((t) => ({
     height: 22,
     justifyContent: 'center',
     paddingHorizontal: 8,
-    borderRadius: 4,
+    borderRadius: corner.tag,
     borderWidth: GlobalHairLineWidth,
     borderColor: t.frame,
   },

@@ -1,5 +1,6 @@
 import { Pressable, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Interval } from '../../../chart/Interval';
 import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
@@ -33,7 +34,7 @@ const styles = createStyles((t) => ({
     height: 44,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderWidth: 1,
     borderColor: 'transparent',
     backgroundColor: t.fill,

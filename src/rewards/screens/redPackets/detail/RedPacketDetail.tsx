@@ -3,6 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -93,7 +94,7 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bgUI },
   band: { position: 'absolute', top: 0, start: 0, end: 0, height: 250, backgroundColor: packetColors.band },
   content: { gap: 12, marginTop: 16, marginHorizontal: 16 },
-  card: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: 12, backgroundColor: t.card },
+  card: { paddingHorizontal: 16, paddingVertical: 8, borderRadius: corner.card, backgroundColor: t.card },
   foot: { alignItems: 'center', gap: 8, paddingTop: 12 },
   tip: { ...font.label, textAlign: 'center', color: t.secondary },
 }));

@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -62,7 +63,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { alignItems: 'center', padding: 20, borderRadius: 12, backgroundColor: t.card },
+  card: { alignItems: 'center', padding: 20, borderRadius: corner.card, backgroundColor: t.card },
   sender: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   wish: { paddingTop: 8, ...font.large, textAlign: 'center', color: t.secondary },

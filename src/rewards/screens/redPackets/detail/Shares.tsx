@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -74,7 +75,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
 };
 
 const styles = createStyles((t) => ({
-  card: { gap: 12, padding: 16, borderRadius: 12, backgroundColor: t.card },
+  card: { gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.card },
   summary: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   sum: {

@@ -6,6 +6,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -290,7 +291,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     marginTop: 4,
     padding: 16,
-    borderRadius: 12,
+    borderRadius: corner.card,
     backgroundColor: packetColors.letter,
   },
   got: { ...font.label, color: packetColors.quietInk },
@@ -317,7 +318,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: 16,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: packetColors.seal,
   },
   mainText: { ...font.large, fontWeight: '600', textAlign: 'center', color: packetColors.ink },

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -54,7 +55,7 @@ export const PacketCard = ({ token, icon, title, time, amount, state, children }
 };
 
 const styles = createStyles((t) => ({
-  card: { marginHorizontal: 16, marginBottom: 12, borderRadius: 12, backgroundColor: t.bgInfo },
+  card: { marginHorizontal: 16, marginBottom: 12, borderRadius: corner.card, backgroundColor: t.bgInfo },
   packet: { minHeight: 72, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 16 },
   words: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', gap: 12 },

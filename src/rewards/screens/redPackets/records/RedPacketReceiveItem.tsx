@@ -2,6 +2,7 @@ import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -58,7 +59,7 @@ const styles = createStyles((t) => ({
     marginBottom: 16,
     paddingHorizontal: 12,
     paddingVertical: 8,
-    borderRadius: 8,
+    borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },
   lockText: { flex: 1, ...font.label, fontWeight: '600', color: t.link },

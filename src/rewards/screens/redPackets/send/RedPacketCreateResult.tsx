@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
@@ -94,7 +95,7 @@ const styles = StyleSheet.create({
   },
   title: { ...font.figure, fontWeight: '600', textAlign: 'center', color: packetColors.white },
   text: { ...font.large, textAlign: 'center', color: packetColors.white },
-  card: { borderRadius: 12, backgroundColor: packetColors.white },
+  card: { borderRadius: corner.card, backgroundColor: packetColors.white },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   way: { flex: 1, ...font.large, color: ink },
   foot: { paddingHorizontal: 16 },

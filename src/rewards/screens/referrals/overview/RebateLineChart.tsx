@@ -4,6 +4,7 @@ import { type GestureResponderEvent, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useValueText } from '@/base/currency/shownValue';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -172,7 +173,7 @@ const styles = createStyles((t) => ({
     gap: 2,
     padding: 8,
     borderWidth: 1,
-    borderRadius: 8,
+    borderRadius: corner.control,
     borderColor: t.frame,
     backgroundColor: t.card,
   },

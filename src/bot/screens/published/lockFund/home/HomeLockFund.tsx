@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
@@ -55,5 +56,5 @@ const styles = createStyles((t) => ({
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   link: { ...font.label, color: t.secondary },
   // As high as what will stand there.
-  ghost: { height: 286, borderRadius: 12, backgroundColor: t.bgSub },
+  ghost: { height: 286, borderRadius: corner.card, backgroundColor: t.bgSub },
 }));

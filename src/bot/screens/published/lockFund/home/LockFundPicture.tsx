@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
@@ -59,5 +60,11 @@ export const LockFundPicture = () => {
 };
 
 const styles = createStyles((t) => ({
-  frame: { width: '100%', aspectRatio: 2, borderRadius: 12, overflow: 'hidden', backgroundColor: t.bgSub },
+  frame: {
+    width: '100%',
+    aspectRatio: 2,
+    borderRadius: corner.card,
+    overflow: 'hidden',
+    backgroundColor: t.bgSub,
+  },
 }));

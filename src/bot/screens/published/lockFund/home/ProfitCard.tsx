@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain as gainText, percentText } from '@/bot/card/figureTexts';
@@ -64,7 +65,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
 };
 
 const styles = createStyles((t) => ({
-  card: { padding: 16, gap: 16, borderRadius: 12, borderWidth: 1, borderColor: t.divider },
+  card: { padding: 16, gap: 16, borderRadius: corner.card, borderWidth: 1, borderColor: t.divider },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

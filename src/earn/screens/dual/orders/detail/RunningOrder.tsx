@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -87,7 +88,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
 const styles = createStyles((t) => ({
   note: {
     padding: 12,
-    borderRadius: 8,
+    borderRadius: corner.control,
     ...font.body,
     color: t.secondary,
     backgroundColor: t.bgInfo,

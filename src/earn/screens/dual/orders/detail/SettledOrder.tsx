@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tell } from '@/component/alert/ask';
@@ -115,7 +116,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
 const styles = createStyles((t) => ({
   gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   why: { ...font.body, color: t.accentSub },
-  how: { gap: 4, padding: 16, borderRadius: 12, backgroundColor: t.bgSub },
+  how: { gap: 4, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   howTitle: { ...font.body, fontWeight: '600', color: t.accent },
   howText: { ...font.label, color: t.secondary },
 }));

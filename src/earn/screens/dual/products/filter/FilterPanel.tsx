@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/NumberInput';
@@ -104,7 +105,7 @@ export const filterPanels = {
 const styles = createStyles((t) => ({
   part: { gap: 12 },
   fields: { flexDirection: 'row', gap: 12 },
-  field: { flex: 1, height: 48, borderRadius: 8 },
+  field: { flex: 1, height: 48, borderRadius: corner.control },
   input: { fontSize: 16 },
   price: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   options: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
