@@ -1,7 +1,7 @@
+import { botOrders } from '@/bot/live/botOrders';
+import { valuedBot } from '@/bot/live/valuedBots';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { botOrders } from '@/trade_api/live/botOrders';
-import { valuedBot } from '@/trade_api/live/valuedBots';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { tell } from '../tell';
 import { tellGain } from '../timesOf';
 import { someBots } from './someBots';

@@ -1,5 +1,5 @@
-import { botOrders } from '@/trade_api/live/botOrders';
-import { merge } from '@/trade_api/live/mergeRecord';
+import { botOrders } from '@/bot/live/botOrders';
+import { merge } from '@/bot/live/mergeRecord';
 import { tell } from '../tell';
 import { tellGain } from '../timesOf';
 import { botRecord, convert, someBots } from './someBots';

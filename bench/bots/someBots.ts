@@ -1,4 +1,4 @@
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 
 /** A running grid as the servers send it. */
 export const botRecord = (index: number, pairs: number, profit = 1) => ({

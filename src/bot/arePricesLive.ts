@@ -1,7 +1,7 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
-import { isNearPrice } from '@/component/change/priceMoves';
-import { priceNow, PricesStopped } from '@/component/change/priceNow';
-import { queryCurrentPrice } from '@/trade_api/spot/tickers';
+import { isNearPrice } from '@/change/priceMoves';
+import { priceNow, PricesStopped } from '@/change/priceNow';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { latestPrice } from './latestPrice';
 
 /**

@@ -1,4 +1,4 @@
-import type { BotType } from '@/trade_api/kinds/kinds';
+import type { BotType } from './kinds/kinds';
 
 /** Reads a table that answers for each kind of bot. There is no answer for orders by hand, and for unknown kinds. */
 export const byKind = <Answer>(table: Readonly<Record<BotType, Answer>>) => {

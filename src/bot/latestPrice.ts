@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ConditionDirectionStatus } from '@/trade_api/botTerms';
+import { ConditionDirectionStatus } from './terms';
 
 interface Pair {
   base: string;

@@ -1,8 +1,8 @@
 import { defer, finalize, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { begunWith, forgetBeginning, keepBeginning } from '@/component/change/begunWith';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';

@@ -1,9 +1,9 @@
 import { catchError, concat, first, map, type Observable, of, switchMap } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { begunWith } from '@/component/change/begunWith';
-import { CalledOff, type Found } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
+import { begunWith } from '@/change/begunWith';
+import { CalledOff, type Found } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';

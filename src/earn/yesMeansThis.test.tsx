@@ -1,9 +1,9 @@
 import { defer, firstValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import * as asking from '@/component/alert/ask';
-import { Outdated } from '@/component/change/checks';
-import { tryAllPrices } from '@/component/change/pricesForTests';
-import type { End } from '@/component/change/tellEnd';
+import { Outdated } from '@/change/checks';
+import { tryAllPrices } from '@/change/pricesForTests';
+import type { End } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
 import { DCMV2, readRedeemed } from './dual/DCMV2';

@@ -1,6 +1,6 @@
 import { catchError, defer, Observable, tap, throwError } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';

@@ -1,9 +1,9 @@
 import { firstValueFrom, type Observable, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { queryGroupOrderDetail, queryGroupOrderList } from '@/bot/list/listRequests';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
-import { queryGroupOrderDetail, queryGroupOrderList } from '@/trade_api/bots/botLists';
 
 test.each<[string, (id: string) => Observable<unknown>]>([
   ['a one-click position', (id) => OneClickAPI.getOrder({ hm_order_id: id })],

@@ -10,8 +10,8 @@ import { PageLoading } from '@/component/view/PageLoading';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
+import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
-import type { TradeTabPages } from '@/trade_api/choices/tradePage';
 import { lazyPage } from '../page/lazyPage';
 
 const Tab = createPageTabs<TradeTabPages>();

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { fetchOrderIncomes, fundingIncomes } from '@/bot/detail/records/recordRequests';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fetchOrderIncomes, fundingIncomes } from '@/trade_api/bots/botRecords';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { toPage } from '../detail/records/recordPage';
 import { useRecords } from '../detail/records/useRecords';
 

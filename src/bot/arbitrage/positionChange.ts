@@ -1,5 +1,5 @@
 import { botData } from '@/bot/card/life';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Which way an arbitrage is changing its position now. That takes a while, and can be stopped. */
 export const positionChange = (bot: ExchangeOrder): 'adding' | 'reducing' | undefined => {

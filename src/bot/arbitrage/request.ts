@@ -1,10 +1,10 @@
 import { forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { queryCoinTransferInfo } from '@/bot/create/marketQueries';
+import { CoinTransferStatus } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CoinTransferStatus } from '@/trade_api/botTerms';
-import { queryCoinTransferInfo } from '@/trade_api/markets/marketQueries';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { checkPairStates } from '../create/pairState';
 import { invalidForm } from '../invalidForm';
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { defaultConfig } from '../futuresGrid/preview/cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';

@@ -1,4 +1,4 @@
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { byKind } from '../byKind';
 import type { BotFace } from './BotFace';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './faces/arbitrages';

@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
-import { CateType } from '@/trade_api/botTerms';
-import { botKindName } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { CateType } from '@/bot/terms';
+import { botKindName } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const specialGrids: Partial<Record<string, PlainMessageId>> = {
   LOAN_GRID: 'word_loan_grid',

@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bot/card/yearlyRate';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { getInnerOrder } from '@/bot/read/innerRecords';
 import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { getInnerOrder } from '@/trade_api/orders/innerRecords';
 import type { Figure } from './BotFace';
 import { said, unknown } from './figureTexts';
 

@@ -1,9 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { demoBots, latest, withoutEach } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { demoBots, latest, withoutEach } from '@/trade_api/demoBotsForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { faceOf } from './faces';
 
 beforeAll(() => lendForTests('http://127.0.0.1:9'));

@@ -3,9 +3,9 @@ import { $st } from '@/base/texts/translate';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const second = 1000;
 

@@ -1,10 +1,10 @@
 import type { MainRouterName } from '@/base/route/names';
 import { listingOf } from '@/bot/list/listings';
+import { botOrders } from '@/bot/live/botOrders';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
-import { botOrders } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isFollow } from '@/trade_api/orders/follows';
 import { botData } from './life';
 
 /** Leads from a copied bot to the public page of the one that it follows. */

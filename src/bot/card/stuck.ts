@@ -1,7 +1,7 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { now } from '@/network/clock/now';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Tip } from './BotFace';
 
 /** Steps on the way into and out of the market, which last seconds. */

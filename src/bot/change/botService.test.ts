@@ -1,20 +1,20 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
-import { dataOf, recordsOf } from '@/network/answer/fields';
-import { BonusAPI } from '@/rewards/bonuses/bonuses';
-import { freeDollars } from '@/trade_api/balancesForTests';
-import { cancelOrderObservable, transferProfit } from '@/trade_api/bots/botActions';
-import { queryBotOrderCountV2 } from '@/trade_api/bots/botCounts';
-import { queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
+import { createOrder } from '@/bot/create/createOrder';
 import {
   queryGridPositionRecordList,
   queryGridPositionRecordListV2,
   queryTransferRecord,
-} from '@/trade_api/bots/botRecords';
-import { createOrder } from '@/trade_api/bots/createOrder';
-import { botOrders } from '@/trade_api/live/botOrders';
+} from '@/bot/detail/records/recordRequests';
+import { gridV4FuturesAI } from '@/bot/futuresGrid/requests/suggestions';
+import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
+import { queryAllBotOrdersV5, queryGroupOrderList } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { dataOf, recordsOf } from '@/network/answer/fields';
+import { BonusAPI } from '@/rewards/bonuses/bonuses';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
+import { cancelOrderObservable, transferProfit } from './botActions';
 import { dissolveGroup, saveGroup } from './group/botGroups';
 import { reducePositionAPI, reducePositionCheckAPI } from './position/reduce';
 import { readBot } from './readBot';

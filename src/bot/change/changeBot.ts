@@ -8,23 +8,23 @@ import {
   switchMap,
   takeUntil,
 } from 'rxjs';
-import { CalledOff, change, type Tools } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { CalledOff, change, type Tools } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
 import { queries } from '@/network/query/queries';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
-import type { TransferRequest } from '@/trade_api/bots/botActions';
-import { botUrl, guardOf } from '@/trade_api/bots/botPaths';
-import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { TransferRequest } from './botActions';
+import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, dataOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { type Fields, sendChange } from '@/network/request/ask';
-import { BotTransferUtils, transfersOf } from '@/trade_api/bots/transferAssets';
+import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { checksOf } from './useCheck';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;

@@ -1,6 +1,6 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { arePricesLive } from '../arePricesLive';
 import { changeBot, type Tell } from './changeBot';
 

@@ -1,11 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import { arePricesLive } from '../arePricesLive';
 import { botInWork, inWords } from './changeBot';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import type { Check, Doubt } from '@/component/change/checks';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Check, Doubt } from '@/change/checks';
 import { invalidForm } from '../invalidForm';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { CheckInfo } from './useCheck';

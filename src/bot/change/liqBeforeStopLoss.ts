@@ -1,5 +1,5 @@
 import { isLiquidatedBeforeStop, shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { CheckInfo } from './useCheck';
 
 /** Whether a change would have the grid liquidated before its stop-loss can end it. */

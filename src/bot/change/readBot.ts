@@ -1,11 +1,11 @@
 import { filter, map, type Observable } from 'rxjs';
+import { kindOf } from '@/bot/kinds/kinds';
+import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { earnService } from '@/earn/requests/olderService';
 import { dataOf } from '@/network/answer/fields';
-import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/trade_api/bots/botLists';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import { botOrders } from '@/trade_api/live/botOrders';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Dual investments have a service of their own. What it doesn't know stays as the list has told it. */
 const askDual = (id: string) =>

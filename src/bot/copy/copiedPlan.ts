@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { kindOf } from '@/bot/kinds/kinds';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { kindOf } from '@/trade_api/kinds/kinds';
 import { coinName } from '../card/figureTexts';
 import { purchasesOf } from '../change/adjust/recurringPlan';
 import type { Summary } from '../create/summary';

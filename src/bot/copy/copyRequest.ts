@@ -12,8 +12,10 @@ import {
   toArray,
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { CalledOff, isUnknown } from '@/component/change/change';
-import { claim, type Sent, sentNow } from '@/component/change/findSent';
+import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
+import { CopyBotOrderFollowType } from '@/bot/terms';
+import { CalledOff, isUnknown } from '@/change/change';
+import { claim, type Sent, sentNow } from '@/change/findSent';
 import { type Data, dataOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -21,8 +23,6 @@ import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/re
 import { AuthType } from '@/network/request/AuthType';
 import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
-import { creationTokens, type CreationResult } from '@/trade_api/bots/createOrder';
-import { CopyBotOrderFollowType } from '@/trade_api/botTerms';
 import { findCreated } from '../create/findCreated';
 import { listingOf } from '../list/listings';
 import { smartCopySettings } from '../orders/smartCopy';

@@ -1,11 +1,11 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { isUnknown } from '@/component/change/change';
+import { kindOf } from '@/bot/kinds/kinds';
+import { isUnknown } from '@/change/change';
 import { textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { kindOf } from '@/trade_api/kinds/kinds';
 import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
 import { isPositive } from '../isPositive';
 import { listingOf } from '../list/listings';

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { isPositive } from '../isPositive';
 
 const { long, short, no_trend } = GridFuturesTrend;

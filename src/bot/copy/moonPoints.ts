@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { CateType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { CateType } from '@/trade_api/botTerms';
 import type { PublishedBot } from '../published/publishedBot';
 
 const { long, short, no_trend } = GridFuturesTrend;

@@ -4,12 +4,12 @@ import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
+import { leadersPartOf } from '@/bot/profit/leadersShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { quoted } from '@/community/people/quoted';
 import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isFollow } from '@/trade_api/orders/follows';
-import { leadersPartOf } from '@/trade_api/profit/leadersShare';
 
 /** Locked grids tell their gain in dollars. */
 const gainedBy = (bot: ExchangeOrder): number | undefined =>

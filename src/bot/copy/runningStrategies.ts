@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { shownListed } from '@/bot/read/futuresGridRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import type { PublishedBot } from '../published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */

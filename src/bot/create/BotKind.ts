@@ -1,8 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { BotType } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { BotType } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { CreateBotParams } from './createParams';
 import type { StartBot } from './startBot';
 

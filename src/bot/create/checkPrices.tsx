@@ -1,8 +1,8 @@
 import { defer, from, type Observable, switchMap, tap } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { Doubt } from '@/change/checks';
 import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import type { Doubt } from '@/component/change/checks';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
 import type { PriceNonComplianceType, PriceWarning } from '../grid/compliance';

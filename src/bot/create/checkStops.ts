@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
 import { numberOf } from '@/network/answer/fields';
-import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
 import { warnIfStopDiffers } from '../change/stops/readBack';
+import type { CreationResult, OrderRequest } from './createOrder';
 
 const names = [
   'profit_stop',

@@ -2,16 +2,16 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as analytics from '@/network/report/analytics';
-import { createOrder } from '@/trade_api/bots/createOrder';
 import type { GridForm } from '../grid/gridForm';
 import { gridForTests } from '../grid/gridForTests';
 import { getCreateOrderRequest } from '../grid/spotGrid';
+import { createOrder } from './createOrder';
 import { checkChangeSlippageControl } from './offerLimit';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
 import { type NewBot, startBot } from './startBot';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
-vi.mock('@/trade_api/bots/createOrder', () => ({ createOrder: vi.fn() }));
+vi.mock('./createOrder', () => ({ createOrder: vi.fn() }));
 const answers = vi.hoisted(() => ({
   isOfferLeft: false,
   asked: 0,
@@ -19,7 +19,7 @@ const answers = vi.hoisted(() => ({
   mayTrade: true,
   pairState: 0,
 }));
-vi.mock('@/trade_api/markets/marketQueries', () => ({
+vi.mock('./marketQueries', () => ({
   querySymbolStatus: (pair: { base: string }) =>
     of({ ...pair, status: pair.base === 'OUT' ? 1 : answers.pairState }),
 }));

@@ -4,8 +4,8 @@ import type { HedgeActivity, RiskLessConfig } from './readyMade/riskLessActivity
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { RankPeriod } from '@/bot/published/rankings/recentRanking';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { BotCreateSource } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BotCreateSource } from '@/bot/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** What the page of a new bot is opened with. Only `botType` and `shareId` can come from outside the app. */
 export interface CreateBotParams {

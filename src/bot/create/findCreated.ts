@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/component/change/change';
-import type { Sent } from '@/component/change/findSent';
+import { findBotByRequest } from '@/bot/list/listRequests';
+import { CalledOff, type Found } from '@/change/change';
+import type { Sent } from '@/change/findSent';
 import type { Fields } from '@/network/request/ask';
-import { findBotByRequest } from '@/trade_api/bots/botLists';
-import type { CreationResult } from '@/trade_api/bots/createOrder';
+import type { CreationResult } from './createOrder';
 
 /** The bot that a lost answer was about. */
 export const findCreated = (

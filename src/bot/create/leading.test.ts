@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { freeDollars } from '@/trade_api/balancesForTests';
-import { createOrder } from '@/trade_api/bots/createOrder';
-import { botOrders } from '@/trade_api/live/botOrders';
+import { botOrders } from '@/bot/live/botOrders';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { readBot } from '../change/readBot';
+import { createOrder } from './createOrder';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 

@@ -1,11 +1,11 @@
 import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { SymbolStatus } from '@/bot/terms';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SymbolStatus } from '@/trade_api/botTerms';
-import { querySymbolStatus } from '@/trade_api/markets/marketQueries';
 import { invalidForm } from '../invalidForm';
+import { querySymbolStatus } from './marketQueries';
 
 /**
  * A step of every creation: it ends with a refusal where one of the pairs isn't traded, even if its bots can still be

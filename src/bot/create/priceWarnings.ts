@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { CateType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { CateType } from '@/trade_api/botTerms';
 import {
   gfPriceRangeComplianceCheck,
   priceRangeComplianceCheck,

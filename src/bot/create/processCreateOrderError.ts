@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { parseCreateOrderError } from '@/bot/errors/createErrors';
 import { toast } from '@/component/toast/toast';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { parseCreateOrderError } from '@/trade_api/errorText/createErrors';
 import { textById } from '../card/figureTexts';
+import type { OrderRequest } from './createOrder';
 import { martingaleRefusal } from './martingaleRefusal';
 import { pairOfRequest } from './reportCreation';
 

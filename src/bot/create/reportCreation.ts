@@ -1,11 +1,11 @@
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { StopSellModel } from '@/bot/terms';
 import { recordsOf } from '@/network/answer/fields';
 import { report } from '@/network/report/analytics';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
-import type { CreationResult, OrderRequest } from '@/trade_api/bots/createOrder';
-import { StopSellModel } from '@/trade_api/botTerms';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import type { CreationResult, OrderRequest } from './createOrder';
 import { formTermsOf } from './formTerms';
 
 interface Created {

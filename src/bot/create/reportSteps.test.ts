@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { report } from '@/network/report/analytics';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import type { OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm } from './reportSteps';
 

@@ -1,8 +1,8 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/trade_api/orders/follows';
+import { isCopyType } from '@/bot/read/follows';
 import { named } from '@/network/named';
 import { report } from '@/network/report/analytics';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import type { OrderRequest } from './createOrder';
 
 /** How the parameters of a new bot came about. */
 export const BotStrategyType = named(

@@ -1,6 +1,6 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { GridFuturesCustomType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { GridFuturesCustomType } from '@/bot/terms';
 
 const { long, short, no_trend } = GridFuturesTrend;
 const opposite = (trend: GridFuturesTrend) => (trend === long ? short : long);

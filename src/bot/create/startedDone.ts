@@ -1,8 +1,8 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import type { Done } from '@/component/banner/tellDone';
-import type { CreationResult } from '@/trade_api/bots/createOrder';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import type { CreationResult } from './createOrder';
 import type { Summary } from './summary';
 
 /** What a bot does that was started just now, and with how much, as its user has confirmed it. */

@@ -1,6 +1,6 @@
-import { isNearPrice } from '@/component/change/priceMoves';
+import { isNearPrice } from '@/change/priceMoves';
 import { isRecord } from '@/network/values';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import type { OrderRequest } from './createOrder';
 import type { Summary } from './summary';
 
 interface Told {

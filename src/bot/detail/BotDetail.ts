@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import type { RowTopic } from '@/bot/create/summary';
 import type { MarketSignal } from '@/bot/martingale/signals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { OpenPosition } from './openPosition';
 import type { Round } from './records/rounds';
 

@@ -1,5 +1,5 @@
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import type { TabKey } from './BotDetail';
 
 /** With what the pages of bots are opened. Older addresses write it in another way. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { convertSmartRebalance, type SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { convertSmartRebalance, type SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { firstHoldingsOf, holdingsOf } from './composition';
 
 const basketOf = (coins: object[], fields: object = {}): SmartRebalanceOrder => {

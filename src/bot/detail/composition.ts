@@ -1,6 +1,6 @@
+import { heldCoins } from '@/bot/read/heldCoins';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
-import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 
 /** One coin of a basket. What can't be valued yet has neither value nor share. */
 export interface Holding {

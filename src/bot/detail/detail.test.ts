@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import { queryGridProBalanceSequenceHandle } from '@/trade_api/bots/balanceChart';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BalanceChart } from './balanceChart';
+import { queryGridProBalanceSequenceHandle } from './balanceChart';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botOfAddress } from './botAddress';
 import { getBuySellInfoData } from './gridOrders';
 import { gainInDollars, isWorthDollars, partsInDollars } from './inDollars';

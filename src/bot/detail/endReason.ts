@@ -1,6 +1,6 @@
 import { textById } from '@/bot/card/figureTexts';
-import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Why a bot, or one side of it, has ended, and what that means; nothing where its servers tell no reason. */
 export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'>) => {

@@ -1,11 +1,11 @@
 import { forkJoin, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { couldLead } from '@/bot/change/publish/publishing';
 import { recordsOf } from '@/network/answer/fields';
-import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Futures grids aren't published with a post, but their owners get a part of what others gain with them all the same. */
 export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>

@@ -2,9 +2,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 interface Waiting {
   price: string;

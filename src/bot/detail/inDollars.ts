@@ -2,11 +2,11 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BalanceChart } from './balanceChart';
 
 const closingPrices = {
   [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',

@@ -1,10 +1,10 @@
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { BalanceChart } from './balanceChart';
 import { gainOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];

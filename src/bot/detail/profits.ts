@@ -2,8 +2,8 @@ import { gainOfDual, gainOfLoan } from '@/bot/card/faces/earn';
 import { lockedGain } from '@/bot/card/faces/futuresGrids';
 import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { gainOfTrade } from '@/bot/card/faces/singleTrades';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { TradeUtils } from '@/trade_api/orders/TradeUtils';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { TradeUtils } from '@/bot/read/TradeUtils';
 import { byKind } from '../byKind';
 
 /** What a bot has gained since its start, and that as percent of what was invested. */

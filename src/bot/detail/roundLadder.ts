@@ -1,7 +1,7 @@
 import type { LadderRow } from '@/bot/martingale/ladder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ExchangeOrderSide } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderSide } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 

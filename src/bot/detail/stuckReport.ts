@@ -1,7 +1,7 @@
 import { map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import type { Photo } from '@/component/picture/pickPhoto';
 import { toast } from '@/component/toast/toast';
 import { createdAs, hosts, rawToken, sendChange } from '@/network/request/ask';

@@ -1,7 +1,7 @@
 import type { WriteNumber } from '@/base/texts/numbers';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 
 export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
 

@@ -1,8 +1,8 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesCustomType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesCustomType } from '@/trade_api/botTerms';
 import { isPositive } from '../isPositive';
 
 const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>

@@ -1,7 +1,7 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 // What sort of futures bot an order is.
 

@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { stopLossWarning } from '../change/money/hedgeStopWarning';
 import { checkMarginAmount, stopLossRow } from '../change/money/margin';
 import { pauseResumeCheckAPI } from '../change/pause/pauseFuturesGrid';

@@ -1,7 +1,7 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../isPositive';
 import { isHedged } from './orderMode';
 

@@ -8,7 +8,7 @@ import { defaultSymbol as symbol } from '@/market/selection/defaultSymbols';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { createOrder } from '@/trade_api/bots/createOrder';
+import { createOrder } from '@/bot/create/createOrder';
 import { useAmountAndShare } from '../orderSize/useAmountAndShare';
 import { useRequiredBalance } from './balance';
 import { gridForTests } from './gridForTests';

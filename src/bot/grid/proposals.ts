@@ -1,6 +1,8 @@
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { requireAIStrategyWithSymbol } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -9,8 +11,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { requireAIStrategyWithSymbol } from '@/trade_api/forms/aiStrategies';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
 
 // Grids that the servers propose. Each belongs to its pair: while another one's is asked for, there is none.
 

@@ -1,6 +1,6 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { GridForm } from './gridForm';
 
 /** The grid of a running bot, with what its coins have cost; nothing for what is no spot grid. */

@@ -1,6 +1,6 @@
 import { GridStopType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /**
  * How a new grid takes over the stop of another one. Money suits an investment of its size alone: from a stranger's grid it

@@ -1,6 +1,6 @@
 import { catchError, forkJoin, map, of, switchMap } from 'rxjs';
+import { botQuestions } from '@/bot/live/botOrders';
 import type { Question } from '@/network/query/cache';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { BalanceGroup, InvestmentRow } from '@/wallet/balances/balanceRecords';
 import { wholeGroup } from '@/wallet/balances/wholeGroup';

@@ -1,13 +1,13 @@
 import { useMemo } from 'react';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { faceOf } from '@/bot/card/faces';
+import { isFinancialBotType, typesWhere } from '@/bot/kinds/kinds';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import { usePaged } from '@/component/list/usePagedList';
 import { usePages } from '@/network/query/useQuery';
-import { supportOrderGroupType } from '@/trade_api/bots/botCounts';
-import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from '@/trade_api/bots/botLists';
-import { isFinancialBotType, typesWhere } from '@/trade_api/kinds/kinds';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
+import { supportOrderGroupType } from './botCounts';
 import type { BotFilter, OrderListStatus } from './botFilter';
+import { type OrderPage, queryAllBotOrdersV5, queryGroupOrderList } from './listRequests';
 
 /** All bots but these make the whole list. */
 const apart = typesWhere(({ isApart }) => isApart).join(',');

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { type BotType, kindOf } from '@/trade_api/kinds/kinds';
+import { type BotType, kindOf } from '@/bot/kinds/kinds';
 import type { BotFilter } from './botFilter';
 import { listedWhere, listingOf } from './listings';
 

@@ -1,15 +1,13 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { botData } from '@/bot/card/life';
+import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { botQuestions } from '@/bot/live/botOrders';
+import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { botCounts } from '@/trade_api/bots/botCounts';
-import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
-import { isFinancialBotType, kindOf, typesWhere } from '@/trade_api/kinds/kinds';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
   type BalanceGroup,
@@ -21,6 +19,8 @@ import {
   type Prices,
 } from '@/wallet/balances/balanceRecords';
 import { wholeGroup } from '@/wallet/balances/wholeGroup';
+import { botCounts } from './botCounts';
+import { queryAllRuningBotOrders } from './listRequests';
 import { type Amount, worthByGroups, worthIn } from './worthByGroups';
 
 const allRowsOf = (group: BalanceGroup, app_lang: string) =>

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Stop-limit orders are placed and listed on the spot page. */
 export const goToStopLimit = () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { leaderTips, unseenPart } from './leaderNotices';
 
 const notice = {

@@ -5,14 +5,14 @@ import { $st } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { type Data, dataOf, figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { fetchOrderNotificationList } from '@/trade_api/bots/botLists';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { fetchOrderNotificationList } from './listRequests';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { publishedOrder } from '../published/publishedBot';
 import { listingOf } from './listings';
 

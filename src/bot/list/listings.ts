@@ -1,5 +1,5 @@
 import type { MainRouterName } from '@/base/route/names';
-import type { BotType } from '@/trade_api/kinds/kinds';
+import type { BotType } from '@/bot/kinds/kinds';
 import { byKind } from '../byKind';
 
 /** Where a kind of bot stands among the others: in lists, in groups, beside its leader and its followers. */

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { botOrders, refreshBots } from '@/trade_api/live/botOrders';
+import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import { askForRatingAfter } from './ratingPrompt';
 
 const isRunning = (id: string) => botOrders.get(id)?.isRunning === true;

@@ -1,8 +1,8 @@
 import { useEffect, useMemo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { botOrders } from '@/bot/live/botOrders';
+import { OrderUtils } from '@/bot/read/botSymbols';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import { botOrders } from '@/trade_api/live/botOrders';
 
 const nobody = () => {};
 

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Log } from '@/network/log/Log';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { getBotOrderObservable } from '../live/pushedBots';
 import type { BotFilter } from './botFilter';
 
 /** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */
@@ -17,7 +17,7 @@ export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly
     );
   });
   useEffect(() => {
-    const pushes = accountWebSocket.getBotOrderObservable().subscribe((pushed) => log(pushed));
+    const pushes = getBotOrderObservable().subscribe((pushed) => log(pushed));
     return () => pushes.unsubscribe();
   }, []);
 };

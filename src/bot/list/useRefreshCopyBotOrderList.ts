@@ -1,7 +1,7 @@
 import { catchError, forkJoin, of } from 'rxjs';
 import { readBot } from '@/bot/change/readBot';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
 import { listingOf } from './listings';
 
 const period = 30_000;

@@ -1,17 +1,17 @@
 import { forkJoin, from, map, type Observable } from 'rxjs';
 import { botData } from '@/bot/card/life';
+import { typesWhere } from '@/bot/kinds/kinds';
+import { botQuestions } from '@/bot/live/botOrders';
+import { worthOf } from '@/bot/profit/figures';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { numberOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { queryAllRuningBotOrders } from '@/trade_api/bots/botLists';
-import { typesWhere } from '@/trade_api/kinds/kinds';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { worthOf } from '@/trade_api/profit/figures';
 import { type BalanceGroup, botGroups, type Prices } from '@/wallet/balances/balanceRecords';
+import { queryAllRuningBotOrders } from './listRequests';
 
 export interface Amount {
   coin: string;

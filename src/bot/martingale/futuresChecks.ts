@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { MartingalePriceScaleType } from '@/bot/terms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { MartingalePriceScaleType } from '@/trade_api/botTerms';
 import { isPositive } from '../isPositive';
 
 export const MTGFuturesPriceScalePercentageMin = 0.001;

@@ -3,7 +3,7 @@ import { ExchangeOrderType, GridStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { MartingalePriceScaleType, MTGCoinScaleType } from '@/trade_api/botTerms';
+import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { optionalFraction, optionalLoss } from '../create/typed';
 import { getConditionDirection } from '../grid/request';
 import { invalidForm } from '../invalidForm';

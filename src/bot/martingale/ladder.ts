@@ -1,9 +1,9 @@
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { ExchangeOrderSide, MartingalePriceScaleType } from '@/bot/terms';
 import { type Data, numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeOrderSide, MartingalePriceScaleType } from '@/trade_api/botTerms';
 import { isPositive } from '../isPositive';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';

@@ -3,7 +3,7 @@ import { localeData } from '@/base/texts/localeData';
 import { isRecord } from '@/network/values';
 import type { Question } from '@/network/query/cache';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryMultiCoinsSignalList } from '@/trade_api/signals';
+import { queryMultiCoinsSignalList } from '@/community/strategies/signals';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { map } from 'rxjs';
 

@@ -1,8 +1,8 @@
 import { botData } from '@/bot/card/life';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { coinsIn } from './fromOrder';
 import { type MarketSignal, marketSignals } from './signals';
 

@@ -1,9 +1,9 @@
 import { firstValueFrom, from } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Fields } from '@/network/request/ask';
-import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { queryMinInvest } from '../arbitrage/leastInvestment';

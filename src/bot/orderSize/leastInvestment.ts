@@ -1,4 +1,5 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
+import { botUrl } from '@/bot/kinds/botPaths';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -6,7 +7,6 @@ import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { botUrl } from '@/trade_api/bots/botPaths';
 
 const leastIn = (answer: unknown): string | undefined =>
   isRecord(answer) && answer.min_investment !== undefined ? String(answer.min_investment) : undefined;

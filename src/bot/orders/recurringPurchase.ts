@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { queryAipLimit } from '@/bot/create/gridChecks';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { queryAipLimit } from '@/trade_api/forms/gridChecks';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
 import { invalidForm } from '../invalidForm';
 import { isPositive } from '../isPositive';
 import { moneyDecimals } from '../orderSize/limits';

@@ -1,6 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
-import { StrategySignalType } from '@/trade_api/botTerms';
+import { StrategySignalType } from '@/bot/terms';
 
 const { long, short, stop_long, stop_short } = StrategySignalType;
 

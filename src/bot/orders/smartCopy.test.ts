@@ -2,7 +2,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
-import { createOrder } from '@/trade_api/bots/createOrder';
+import { createOrder } from '@/bot/create/createOrder';
 import { copySignals, signalOfBot, smartCopyRequest } from './smartCopy';
 
 const { turn } = exchangeForTests();

@@ -16,15 +16,19 @@ import {
 } from 'rxjs';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isUnknown } from '@/component/change/change';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isUnknown } from '@/change/change';
+import {
+  queryKolStrategy,
+  queryKolStrategyDetail,
+  queryUserSignalList,
+} from '@/community/strategies/signals';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
-import { queryKolStrategy, queryKolStrategyDetail, queryUserSignalList } from '@/trade_api/signals';
 import { botData } from '../card/life';
 import { optionalFraction, optionalLoss } from '../create/typed';
 import { canBeFollowed, marketIn, parseStrategyTitle, tradedPairsOf } from './strategyFields';

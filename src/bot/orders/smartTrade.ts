@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
+import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { SmartTradeType } from '@/trade_api/botTerms';
-import { priceWithFee } from '@/trade_api/spot/fees';
+import { priceWithFee } from '@/spot/orders/fees';
 import { fractionOf } from '../create/typed';
 import { feesProblem } from '../feesProblem';
 import { invalidForm } from '../invalidForm';

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
+import { useAfterChange } from '@/change/busy';
 import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Comment, toComment } from '@/community/reactions/comments';
 import { type Liked, likedOf } from '@/community/reactions/likes';
-import { useAfterChange } from '@/component/change/busy';
 import { usePaged } from '@/component/list/usePagedList';
 import {
   count,

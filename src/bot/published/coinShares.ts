@@ -1,6 +1,6 @@
 import { coinName } from '@/bot/card/figureTexts';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { PublishedBot } from './publishedBot';
 
 /** More colours than this nobody tells apart. */

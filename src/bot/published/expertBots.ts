@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { cursorOf, dataOf, promisedList } from '@/network/answer/fields';
 import { askAsReader, given, hosts } from '@/network/request/ask';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 
 /** Lead traders have a list of their own. */
 const asked = {

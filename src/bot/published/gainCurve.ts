@@ -1,7 +1,7 @@
+import type { BalanceChart } from '@/bot/detail/balanceChart';
 import { profitCurve } from '@/bot/detail/profitCurve';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureOf } from '@/network/answer/fields';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 export interface GainPoint {
   /** Seconds. */

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/ask';

@@ -2,11 +2,11 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { map } from 'rxjs';
 import { faceOf } from '@/bot/card/faces';
 import { gainOf } from '@/bot/detail/profits';
+import { toPage } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { valuedBot } from '@/bot/live/valuedBots';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
-import { toPage } from '@/trade_api/bots/botLists';
-import { botOrders } from '@/trade_api/live/botOrders';
-import { valuedBot } from '@/trade_api/live/valuedBots';
 import { type Named, publishedKey } from './publishedBot';
 
 /** The user's own copies of a bot that run, by their ids. */

@@ -2,8 +2,13 @@ import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import { botKindName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
+import { botQuestions } from '@/bot/live/botOrders';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { plainName, quoted } from '@/community/people/quoted';
 import {
   countOf,
@@ -20,11 +25,6 @@ import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { botKindName } from '@/trade_api/kinds/kinds';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
 
 /** What a published bot is called by its kind: "copied bot" would tell nothing here. */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {

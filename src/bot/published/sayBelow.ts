@@ -1,8 +1,8 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { change } from '@/change/change';
+import { findSent } from '@/change/findSent';
 import { tellEndOf } from '@/community/reactions/errorTexts';
-import { change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
 import { dataOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { given, hosts, question, sendChange } from '@/network/request/ask';
 import type { Named } from './publishedBot';

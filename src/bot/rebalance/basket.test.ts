@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { SlippageType } from '@/trade_api/botTerms';
+import { SlippageType } from '@/bot/terms';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { indexCurve, indexesOf } from './coinIndexes';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { convertSmartRebalance } from '@/trade_api/orders/kinds/portfolios';
+import { convertSmartRebalance } from '@/bot/read/portfolioRecord';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from './compareEditInfo';
 
 const timed = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
+import type { SmartRebalanceSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { SmartRebalanceSubType } from '@/trade_api/botTerms';
 import { fractionOf, optionalFraction, optionalLoss } from '../create/typed';
 import { invalidForm } from '../invalidForm';
 import { isRuleWhole, type RebalanceRule, ruleRequest } from './rule';

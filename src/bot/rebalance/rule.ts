@@ -1,7 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
-import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { textOf } from '@/network/answer/fields';
 import { fractionOf } from '../create/typed';
 import { areSharesWhole, equalShares } from './shares';

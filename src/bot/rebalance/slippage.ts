@@ -1,13 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { SlippageType } from '@/bot/terms';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { ratioText } from '@/network/number/ratioText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { SlippageType } from '@/trade_api/botTerms';
 
 // How much worse than the price a bot that keeps several coins in balance may trade: one setting for all its coins.
 

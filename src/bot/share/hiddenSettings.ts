@@ -1,8 +1,8 @@
 import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { withinTime } from '@/network/withinTime';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const notShared = 40000300;
 const patience = 4000;

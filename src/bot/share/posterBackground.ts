@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ourPictures } from '@/community/people/ourPictures';
 import { dataOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** The picture behind posters of a leader's copies, where the exchange has one for them. */
 export const posterBackground = ({

@@ -1,5 +1,5 @@
+import { kindOf } from '@/bot/kinds/kinds';
 import { hosts } from '@/network/request/ask';
-import { kindOf } from '@/trade_api/kinds/kinds';
 
 /** The link of a bot that its owner shares. */
 export const getShareUriBySharedId = ({

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
 import { gridOf } from '@/bot/card/faces/spotGrids';
+import type { SharedOrder } from '@/bot/create/botQuestions';
 import { hidesSettings, type Named } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flag, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
-import type { SharedOrder } from '@/trade_api/bots/botQuestions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { getIsInviteOnly, getOrderInfoByShareId } from '@/trade_api/sharing/sharedBots';
+import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';
 
 /** A bot that somebody has shared, by the id in its link. Anybody can write one: what can be no id leads nowhere. */
 export const sharedBot = (shareId: string): Question<SharedOrder> => ({

@@ -1,13 +1,13 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
+import type { SharedOrder } from '@/bot/create/botQuestions';
 import { notFound } from '@/bot/published/publishedBot';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { takeInvitation } from '@/share/invitation';
-import type { SharedOrder } from '@/trade_api/bots/botQuestions';
-import { FEErrorType } from '@/trade_api/sharing/sharedBots';
 import { sharedBot } from './sharedBot';
+import { FEErrorType } from './shareRequests';
 
 interface ShareInfo {
   loading: boolean;

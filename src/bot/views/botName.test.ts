@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { convertUnknownBot } from '@/trade_api/orders/convertToExchangeOrder';
+import { convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import { nameOfBot } from './botName';
 
 test.each([

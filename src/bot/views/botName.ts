@@ -1,7 +1,7 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/trade_api/bots/botSymbols';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinName } from '@/bot/card/figureTexts';
 
 const several: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);

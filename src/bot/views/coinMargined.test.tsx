@@ -9,8 +9,8 @@ import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import type { Data } from '@/network/answer/fields';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { faceOf } from '@/bot/card/faces';
 
 // A bitcoin costs 80,000: its dollar is traded at 0.0000125. Who is long in bitcoins has sold dollars.

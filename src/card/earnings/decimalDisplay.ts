@@ -1,7 +1,7 @@
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { getDecimalSeparator } from '@/component/text/numberTexts';
-import { ShareRatioUtils } from '@/trade_api/sharing/sharedBots';
+import { ShareRatioUtils } from '@/bot/share/shareRequests';
 
 type Format = (value: Numeric, options?: NumOptions) => string;
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';

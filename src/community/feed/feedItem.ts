@@ -1,5 +1,7 @@
 import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type FeedEntry, toEntry } from '@/bot/published/actions';
+import { shownListed } from '@/bot/read/futuresGridRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { type ActivityContent, readActivityContent } from '@/component/link/activityContent';
 import {
   type Data,
@@ -12,8 +14,6 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import { ourPictures } from '../people/ourPictures';
 import { type Person, toPerson } from '../people/person';
 import { plainName } from '../people/quoted';

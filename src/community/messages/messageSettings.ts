@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { flagOf, promisedList } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';

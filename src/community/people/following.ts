@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { dataOf, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';

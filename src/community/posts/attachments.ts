@@ -1,14 +1,14 @@
 import { map, type Observable, of } from 'rxjs';
 import type { Named } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { readWebLink } from '@/component/link/webLink';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { ourPictures } from '../people/ourPictures';
 
 /** A dual investment that was made by hand. Nobody else can read it, but its product may still be there. */

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
-import { change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
+import { change } from '@/change/change';
+import { findSent } from '@/change/findSent';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import {
   type Data,

@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
-import { useAfterChange } from '@/component/change/busy';
+import { useAfterChange } from '@/change/busy';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, recordsOf } from '@/network/answer/fields';
 import { knownEntries } from '@/network/answer/knownEntries';

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { useMemo } from 'react';
 import { accountInfo } from '@/account/state/accountInfo';
-import { useAfterChange } from '@/component/change/busy';
-import { change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
+import { useAfterChange } from '@/change/busy';
+import { change } from '@/change/change';
+import { findSent } from '@/change/findSent';
 import { type Paged, usePagedList } from '@/component/list/usePagedList';
 import {
   type Data,

@@ -1,7 +1,7 @@
 import { catchError, map, of, throwError } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
 import { isGone, tellEndOf } from './errorTexts';
 import { type Measures, requestDeletion, type Target } from './targets';
 

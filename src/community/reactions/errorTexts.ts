@@ -1,6 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
-import type { End } from '@/component/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 

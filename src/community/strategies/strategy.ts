@@ -18,7 +18,7 @@ import {
   queryKolStrategyDetail,
   queryKolStrategySignals,
   queryStrategyPerformance,
-} from '@/trade_api/signals';
+} from './signals';
 
 export interface Pair {
   base: string;

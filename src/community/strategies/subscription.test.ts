@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { pairsIn } from '@/bot/orders/strategyFields';
-import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from '@/trade_api/signals';
+import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Strategy } from './strategy';
 import { isRunning, readSubscription, subscribe, switchAlert } from './subscription';
 

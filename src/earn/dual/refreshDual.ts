@@ -1,5 +1,5 @@
+import { botQuestions } from '@/bot/live/botOrders';
 import { queries } from '@/network/query/queries';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { refreshDualStructureOrderOnList } from './questions';
 

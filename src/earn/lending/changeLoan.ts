@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { CalledOff, change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';

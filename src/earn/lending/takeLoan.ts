@@ -1,12 +1,12 @@
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import { findSent } from '@/component/change/findSent';
-import { isNearPrice } from '@/component/change/priceMoves';
-import { priceNow } from '@/component/change/priceNow';
-import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { CalledOff, change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { findSent } from '@/change/findSent';
+import { isNearPrice } from '@/change/priceMoves';
+import { priceNow } from '@/change/priceNow';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';

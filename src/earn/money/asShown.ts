@@ -1,4 +1,4 @@
-import { Outdated } from '@/component/change/checks';
+import { Outdated } from '@/change/checks';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import type { Done } from '@/component/banner/tellDone';
-import { change, type Tools } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change, type Tools } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';

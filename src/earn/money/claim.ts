@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import type { Tools } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import type { Tools } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { batchClaimProfitAll, claimProfitAll } from '../requests/changes';
 import type { StakingModuleTag } from '../terms';
 import { changeEarn, findRecord, refreshEarn, tellEarn } from './changeEarn';

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Tools } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import type { Tools } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { report } from '@/network/report/analytics';
 import { endOfUse, timeLeft } from '../coupons/couponTerms';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests/coupons';

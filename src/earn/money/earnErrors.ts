@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
-import { Outdated } from '@/component/change/checks';
+import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import { Outdated } from '@/change/checks';
 import { isRecord } from '@/network/values';
-import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 
 /** Refused before it was sent: see `forbiddenHours`. */
 export const SETTLING = 'settling';

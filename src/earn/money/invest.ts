@@ -1,4 +1,4 @@
-import type { End } from '@/component/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import type { EarnProduct, StakingModuleTag } from '../terms';
 import { checkAsShown } from './asShown';
 import { changeEarn, tellEarn } from './changeEarn';

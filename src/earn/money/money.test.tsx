@@ -5,7 +5,7 @@ import { correctClock } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { tellUserChange } from '@/network/user/userChange';
-import { freeDollars } from '@/trade_api/balancesForTests';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { couponsInUse } from '../coupons/couponList';
 import { earnKinds } from '../products/earnKinds';
 import { principalOf } from '../products/holdingOf';

@@ -1,5 +1,5 @@
-import { begunWith, keepBeginning } from '@/component/change/begunWith';
-import type { Tools } from '@/component/change/change';
+import { begunWith, keepBeginning } from '@/change/begunWith';
+import type { Tools } from '@/change/change';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { doStake, doStakeBatch } from '../requests/changes';
 import type { EarnProduct, StakingModuleTag } from '../terms';

@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Tools } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import type { Tools } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

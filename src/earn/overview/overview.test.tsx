@@ -1,10 +1,10 @@
 import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
 import { inOrder } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';

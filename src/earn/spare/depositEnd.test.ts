@@ -4,7 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queryFMArbitrageRecordObservable } from './requests';
 
 const statuses = vi.hoisted((): (string | undefined)[] => []);
-vi.mock('@/trade_api/spare/coinDeposits', async (load) => ({
+vi.mock('./coinDeposits', async (load) => ({
   ...(await load<object>()),
   queryFMCoinInvest: () => {
     const status = statuses.shift();

@@ -2,7 +2,6 @@ import { catchError, combineLatest, defer, map, of, switchMap, throwError } from
 import { dataOf, defineRecord, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from '@/trade_api/spare/coinDeposits';
 import { getUserStakingBalance } from '../requests/holdings';
 import { getProductDetail } from '../requests/products';
 import { account, ask, askList, askPage, guest, tell } from '../requests/stakingService';
@@ -15,6 +14,7 @@ import {
   StakingModuleTag,
   type StakingOpType,
 } from '../terms';
+import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
 
 // Spare: the servers answer these requests; no page sends them today.
 

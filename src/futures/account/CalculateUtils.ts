@@ -9,9 +9,9 @@ import type {
   InvestSymbolSide,
   OrderPositionMode,
   ToldSides,
-} from '@/trade_api/orderTerms';
-import { marketImpact } from '@/trade_api/submit/TradeValidator';
-import type { TriggerCallBackType } from '@/trade_api/triggerTerms';
+} from '@/order/terms';
+import { marketImpact } from '@/order/submit/TradeValidator';
+import type { TriggerCallBackType } from '@/order/triggerTerms';
 import { type FuturesBalance, type FuturesPosition, isVirtualSymbol } from './customAsset';
 import { getDisplayCurrency, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 

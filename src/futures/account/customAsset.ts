@@ -17,7 +17,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
-import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/trade_api/orderTerms';
+import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
 import { TraderAccountRiskState } from '../terms/funds';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */

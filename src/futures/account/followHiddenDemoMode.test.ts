@@ -5,7 +5,7 @@ import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { tellUserChange } from '@/network/user/userChange';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { followHiddenDemoMode } from './followHiddenDemoMode';

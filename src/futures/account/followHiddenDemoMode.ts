@@ -3,7 +3,7 @@ import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { futureSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { hiddenDemoMode, isVirtualSymbolInHiddenDemoMode } from './hiddenDemoMode';
 
 /** Whom the exchange no longer lets hide it loses the choice. Without an answer the choice holds. */

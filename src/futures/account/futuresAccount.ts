@@ -22,9 +22,9 @@ import { createUserValue, usePartOfUserValue, useUserValue } from '@/base/store/
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { type Data, dataOf, wordOf } from '@/network/answer/fields';
-import { askFutures } from '@/trade_api/futuresRequests';
+import { askFutures } from '@/futures/requests';
 import {
   type CustomAsset,
   type FuturesBalance,

@@ -1,9 +1,9 @@
 import { defer, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
+import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
-import { changeFutures, FutureAccountType } from '@/trade_api/futuresRequests';
 
 /** What is busy while the account is being opened. */
 export const accountOpening = 'futures/account';

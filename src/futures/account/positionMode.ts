@@ -1,15 +1,15 @@
 import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { dataOf, wordOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { OrderPositionMode } from '@/trade_api/orderTerms';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/trade_api/futuresRequests';
+import { OrderPositionMode } from '@/order/terms';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
 import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>

@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { FutureMarginType } from '@/trade_api/orderTerms';
+import { FutureMarginType } from '@/order/terms';
 
 // What the phone remembers of pairs, until their user leaves.
 

@@ -1,8 +1,8 @@
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
-import { sendOrder } from '@/trade_api/submit/sendOrder';
-import type { CreatedOrder } from '@/trade_api/submit/postOrder';
+import { sendOrder } from '@/order/submit/sendOrder';
+import type { CreatedOrder } from '@/order/submit/postOrder';
 import { positionInWork, sizeUnknown } from '../account/livePosition';
 import { findFuturesOrder } from '../open/createFutureOrder';
 import { postTwapOrderApi } from '../open/postOrder';

@@ -1,10 +1,10 @@
-import { change, type Tools } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change, type Tools } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { oppositeOf } from '@/trade_api/orderTerms';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { oppositeOf } from '@/order/terms';
 import { given } from '@/network/request/ask';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { dataOf, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FutureOrderMarginType } from '@/trade_api/orderTerms';
+import type { FutureOrderMarginType } from '@/order/terms';
 import { demoAccountOf } from '../../../sandbox/account/accounts';
 import { createClock } from '../../../sandbox/core/clock';
 import type { World } from '../../../sandbox/core/service';

@@ -1,7 +1,7 @@
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import {

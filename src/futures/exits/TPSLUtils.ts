@@ -1,5 +1,5 @@
-import type { ToldSides } from '@/trade_api/orderTerms';
-import type { TriggerType } from '@/trade_api/triggerTerms';
+import type { ToldSides } from '@/order/terms';
+import type { TriggerType } from '@/order/triggerTerms';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
 import type { ExitMode } from './exit';
 

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 import { cutPrice } from '../pair/gridPrices';
 
 /** Take-profit or stop-loss. */

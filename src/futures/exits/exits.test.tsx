@@ -7,9 +7,9 @@ import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fie
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import * as heldOrders from '@/trade_api/submit/askHeld';
-import { askFutures } from '@/trade_api/futuresRequests';
-import { isSided } from '@/trade_api/orderTerms';
+import * as heldOrders from '@/order/submit/askHeld';
+import { askFutures } from '@/futures/requests';
+import { isSided } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';

@@ -1,9 +1,9 @@
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { change, type Tools } from '@/component/change/change';
+import { change, type Tools } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { sizeUnknown } from '../account/livePosition';
 import { checkStillWaiting } from '../orders/stillOpen';
 import { cancelTriggerOrder } from '../orders/triggerChanges';

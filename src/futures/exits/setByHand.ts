@@ -1,12 +1,12 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TradeError } from '@/trade_api/errorText/tradeErrors';
-import type { ToldSides } from '@/trade_api/orderTerms';
+import type { TradeError } from '@/order/errors/tradeErrors';
+import type { ToldSides } from '@/order/terms';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
 import { type Exit, isReached } from './exit';

@@ -1,11 +1,11 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
-import type { Sent } from '@/component/change/findSent';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { CalledOff, change } from '@/change/change';
+import type { Sent } from '@/change/findSent';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { idOf, timeOf } from '@/network/answer/fields';
-import { callOff } from '@/trade_api/submit/callOff';
-import { orderGone } from '@/trade_api/submit/orderGone';
+import { callOff } from '@/order/submit/callOff';
+import { orderGone } from '@/order/submit/orderGone';
 import { sizeUnknown } from '../account/livePosition';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { findOnce, followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { askFutures } from '@/futures/requests';
 import { type Data, dataOf, defineRecord, part, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { askFutures } from '@/trade_api/futuresRequests';
 
 /** How close a stop-loss may come to the liquidation price, as parts of that: 0.001 is 0.1 %. */
 export interface TPSLConfig {

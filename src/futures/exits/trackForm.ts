@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TriggerCallBackType } from '@/trade_api/triggerTerms';
+import type { TriggerCallBackType } from '@/order/triggerTerms';
 import type { FuturesPosition } from '../account/customAsset';
 import type { FutureTriggerOrder } from '../orders/triggerOrder';
 import type { TriggerRequest } from '../orders/triggerChanges';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { FuturesPosition } from '../account/customAsset';

@@ -8,7 +8,7 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide, InvestSymbolSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide, InvestSymbolSide } from '@/order/terms';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { FuturesPosition } from '../account/customAsset';
 import { useFuturesSymbolTradeInfo } from '../account/symbolSettings';

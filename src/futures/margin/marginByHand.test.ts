@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changeFutures } from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { changeFutures } from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { listForTests } from '../account/listForTests';

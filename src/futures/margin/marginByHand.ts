@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
-import { change } from '@/component/change/change';
-import { sendByFigure } from '@/component/change/sendByFigure';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { sendByFigure } from '@/change/sendByFigure';
+import { type End, tellEnd } from '@/change/tellEnd';
+import { askFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askFutures } from '@/trade_api/futuresRequests';
 import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
 import { positionInWork } from '../account/livePosition';

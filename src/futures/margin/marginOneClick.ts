@@ -1,5 +1,5 @@
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { OneClickAPI } from '../oneClick/OneClickAPI';

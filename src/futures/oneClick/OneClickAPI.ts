@@ -1,6 +1,7 @@
 import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
-import { CalledOff, type Found } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
+import { CalledOff, type Found } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import type { FuturesPage } from '@/futures/requests';
 import {
   cursorOf,
   type Data,
@@ -17,7 +18,6 @@ import {
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import type { FuturesPage } from '@/trade_api/futuresRequests';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { BookOrder } from '../terms/bookLevel';

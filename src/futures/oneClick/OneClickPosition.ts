@@ -1,3 +1,4 @@
+import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -14,8 +15,7 @@ import {
   timeOf,
   wordOf,
 } from '@/network/answer/fields';
-import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
-import { CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
+import { CustomOrderSide, oppositeOf } from '@/order/terms';
 import type { Exit, Exits } from '../exits/exit';
 import { readExits, readParts } from '../exits/keptExits';
 

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
-import type { Tools } from '@/component/change/change';
-import { sendByFigure } from '@/component/change/sendByFigure';
-import type { End } from '@/component/change/tellEnd';
+import type { Tools } from '@/change/change';
+import { sendByFigure } from '@/change/sendByFigure';
+import type { End } from '@/change/tellEnd';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders } from './orderLists';

@@ -1,5 +1,7 @@
 import { map, type Observable } from 'rxjs';
+import { fetchOrderIncomes, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { usePagedList } from '@/component/list/usePagedList';
+import type { FuturesPage } from '@/futures/requests';
 import {
   type Data,
   defineRecord,
@@ -11,8 +13,6 @@ import {
   word,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { fetchOrderIncomes, queryTransferRecordV2 } from '@/trade_api/bots/botRecords';
-import type { FuturesPage } from '@/trade_api/futuresRequests';
 import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';

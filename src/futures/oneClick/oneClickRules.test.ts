@@ -5,7 +5,7 @@ import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiqui
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellUserChange } from '@/network/user/userChange';
-import * as tickers from '@/trade_api/spot/tickers';
+import * as tickers from '@/market/ticker/askTickers';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '../open/investErrorInfo';

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { asyncScheduler, filter, map, type Observable, throttleTime } from 'rxjs';
+import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
+import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
-import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
-import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import { type Merged, mergeOrder } from '@/trade_api/live/mergeOrder';
+import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';

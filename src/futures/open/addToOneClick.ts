@@ -1,12 +1,12 @@
 import { firstValueFrom } from 'rxjs';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import { priceNow } from '@/component/change/priceNow';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { priceNow } from '@/change/priceNow';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
 import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';

@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { tierOfLeverage } from '../pair/leverageTiers';
 import { type FutureUIOrderParams, sizeOf } from './futuresOrder';

@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';

@@ -6,8 +6,8 @@ import type {
   FutureMarginType,
   InvestSymbolSide,
   OrderPositionMode,
-} from '@/trade_api/orderTerms';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
+} from '@/order/terms';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '../account/CalculateUtils';
 import type { LeverageTier } from '../pair/allLeverageTiers';
 import type { TraderAccountRiskState } from '../terms/funds';

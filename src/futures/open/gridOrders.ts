@@ -1,18 +1,18 @@
 import { map, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { CalledOff, type Found } from '@/component/change/change';
-import type { Sent } from '@/component/change/findSent';
-import { isFarPrice } from '@/component/change/priceMoves';
-import type { End } from '@/component/change/tellEnd';
+import { CalledOff, type Found } from '@/change/change';
+import type { Sent } from '@/change/findSent';
+import { isFarPrice } from '@/change/priceMoves';
+import type { End } from '@/change/tellEnd';
 import { seenBest } from '@/market/depth/seenBest';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import { changeFutures } from '@/trade_api/futuresRequests';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import { TradeValidator } from '@/trade_api/submit/TradeValidator';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { changeFutures } from '@/futures/requests';
+import type { CustomOrderSide } from '@/order/terms';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
 import {
   checkSettings,

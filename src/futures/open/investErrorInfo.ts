@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type TradeError, tradeError } from '@/trade_api/errorText/tradeErrors';
+import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 
 interface Checked {

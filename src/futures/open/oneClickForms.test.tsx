@@ -7,7 +7,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { leverageTiersOf } from '../pair/leverageTiers';
 import { openOneClick } from './openOneClick';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '../oneClick/orderLists';

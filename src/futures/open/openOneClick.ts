@@ -1,13 +1,13 @@
 import { defer, firstValueFrom } from 'rxjs';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { withinTime } from '@/network/withinTime';
-import { type Submission, submitOrder } from '@/trade_api/submit/submitOrder';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { type Submission, submitOrder } from '@/order/submit/submitOrder';
+import { tradeError } from '@/order/errors/tradeErrors';
+import type { CustomOrderSide } from '@/order/terms';
 import type { Exit } from '../exits/exit';
 import { keptExits } from '../exits/keptExits';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';

@@ -1,4 +1,4 @@
-import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { setSymbolMarginType } from '../account/symbolSettings';
 import { chooseFunding, type Funding } from './funding';
 

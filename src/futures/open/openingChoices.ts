@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { DefaultMaxLeverage, useLeverageConfigRow } from '../pair/leverageTiers';
 import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
 

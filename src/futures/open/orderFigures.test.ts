@@ -3,7 +3,7 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FutureMarginType } from '@/trade_api/orderTerms';
+import type { FutureMarginType } from '@/order/terms';
 import { toCustomAsset } from '../account/customAsset';
 import { orderFigures, type TradeTerms } from './orderFigures';
 

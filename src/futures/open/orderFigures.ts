@@ -1,8 +1,8 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide, CustomOrderType } from '@/trade_api/orderTerms';
-import { marketImpact } from '@/trade_api/submit/TradeValidator';
+import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
+import { marketImpact } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '../account/customAsset';
 import type { SymbolSettings } from '../account/symbolSettings';

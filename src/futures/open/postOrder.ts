@@ -1,5 +1,5 @@
 import { type Observable, tap } from 'rxjs';
-import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/trade_api/submit/postOrder';
+import { type CreatedOrder, type CustomOrderRequest, postOrder } from '@/order/submit/postOrder';
 import { refreshAccountDetail } from '../account/futuresAccount';
 import { readAccountAnew } from '../account/livePosition';
 import { refreshCustomOrders } from '../orders/customOrders';

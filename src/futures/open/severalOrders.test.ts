@@ -1,11 +1,11 @@
 import { firstValueFrom, map, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as futuresRequests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import * as futuresRequests from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '../account/customAsset';

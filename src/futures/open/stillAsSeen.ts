@@ -1,12 +1,12 @@
 import { firstValueFrom, map } from 'rxjs';
-import { Outdated } from '@/component/change/checks';
-import { isFarPrice } from '@/component/change/priceMoves';
-import { priceNow } from '@/component/change/priceNow';
+import { Outdated } from '@/change/checks';
+import { isFarPrice } from '@/change/priceMoves';
+import { priceNow } from '@/change/priceNow';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { OrderCheck } from '@/trade_api/submit/submitOrder';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { OrderCheck } from '@/order/submit/submitOrder';
+import type { CustomOrderSide } from '@/order/terms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 import { type Pair, queryPrice } from '../pair/queryPrice';
 import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
 import type { FutureUIOrderParams } from './futuresOrder';

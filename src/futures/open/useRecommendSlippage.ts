@@ -1,4 +1,4 @@
-import { isPerpetual, useSlippageAdvice } from '@/trade_api/submit/slippageAdvice';
+import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 
 interface Advised {

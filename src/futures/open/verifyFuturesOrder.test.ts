@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { TradeValidator } from '@/trade_api/submit/TradeValidator';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 import { verifyFuturesOrder } from './verifyFuturesOrder';

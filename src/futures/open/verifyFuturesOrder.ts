@@ -1,8 +1,8 @@
-import { isFarPrice } from '@/component/change/priceMoves';
+import { isFarPrice } from '@/change/priceMoves';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import type { FuturePositionSide, FuturesRequestStatus } from '@/trade_api/orderTerms';
-import { type BrokenLimit, TradeValidator, worstPrice } from '@/trade_api/submit/TradeValidator';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
+import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '../terms/bookLevel';
 import { type FutureUIOrderParams, type SizedOrder, sizeOf } from './futuresOrder';

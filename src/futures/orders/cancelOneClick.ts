@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { callOff } from '@/trade_api/submit/callOff';
-import { orderGone } from '@/trade_api/submit/orderGone';
+import { callOff } from '@/order/submit/callOff';
+import { orderGone } from '@/order/submit/orderGone';
 import { isHistoryOrder, isNotFullFilledOrder } from '../oneClick/figures';
 import type { OneClickPosition } from '../oneClick/OneClickPosition';
 import { followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';

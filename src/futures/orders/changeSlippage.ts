@@ -1,5 +1,5 @@
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
 import { OneClickAPI, type SlippageChange } from '../oneClick/OneClickAPI';

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
+import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
+import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
-import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
-import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
-import type { TriggerModeUI } from '@/trade_api/triggerTerms';
+import type { TriggerModeUI } from '@/order/triggerTerms';
 import { TPSLUtils } from '../exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';

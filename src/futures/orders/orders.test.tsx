@@ -1,12 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
+import * as requests from '@/futures/requests';
 import { promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import * as requests from '@/trade_api/futuresRequests';
-import { isSided } from '@/trade_api/orderTerms';
+import { isSided } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { orderGone } from '@/trade_api/submit/orderGone';
+import { orderGone } from '@/order/submit/orderGone';
 import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';

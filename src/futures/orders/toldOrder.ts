@@ -1,5 +1,5 @@
 import { type Data, defineRecord, figureText, id, text } from '@/network/answer/fields';
-import type { CustomOrderType, ToldSides } from '@/trade_api/orderTerms';
+import type { CustomOrderType, ToldSides } from '@/order/terms';
 import { orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 
 /** What is told of every order of the futures account, waiting or carried out. Prices and quantities are texts. */

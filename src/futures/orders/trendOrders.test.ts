@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { changeFutures } from '@/futures/requests';
 import { dataOf } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { changeFutures } from '@/trade_api/futuresRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import {

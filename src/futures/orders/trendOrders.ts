@@ -1,16 +1,16 @@
 import { map, type Observable } from 'rxjs';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { usePagedList } from '@/component/list/usePagedList';
+import { type FuturesPage, readPage } from '@/futures/requests';
 import { type Data, defineRecord, id as idField, oneOf, text, time, word } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { type FuturesPage, readPage } from '@/trade_api/futuresRequests';
-import { CustomOrderSide } from '@/trade_api/orderTerms';
-import { TrendOrderMonitorType, TrendOrderStatus } from '@/trade_api/triggerTerms';
+import { CustomOrderSide } from '@/order/terms';
+import { TrendOrderMonitorType, TrendOrderStatus } from '@/order/triggerTerms';
 
 // Orders that wait at a line which the user has drawn on the chart.
 

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type TradeError, tradeError } from '@/trade_api/errorText/tradeErrors';
-import type { Sided } from '@/trade_api/orderTerms';
-import { TradeValidator } from '@/trade_api/submit/TradeValidator';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
+import type { Sided } from '@/order/terms';
+import { TradeValidator } from '@/order/submit/TradeValidator';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 import { CalculateUtils } from '../account/CalculateUtils';
 import { unfitGuard } from '../exits/setByHand';
 import type { FutureTriggerOrder } from './triggerOrder';

@@ -9,14 +9,14 @@ import {
   word,
   wordOf,
 } from '@/network/answer/fields';
-import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '@/trade_api/orderTerms';
+import { CustomOrderSide, CustomOrderType, FuturePositionSide, type ToldSides } from '@/order/terms';
 import {
   TriggerCallBackType,
   TriggerOrderState,
   TriggerOrderStatus,
   TriggerPriceType,
   TriggerType,
-} from '@/trade_api/triggerTerms';
+} from '@/order/triggerTerms';
 
 /**
  * An order that is placed once a price is reached: alone, or to end a position. Prices and quantities are texts; what

@@ -1,8 +1,8 @@
 import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/futures/requests';
 import type { Fields } from '@/network/request/ask';
-import { askFutures, FutureAccountType, type FuturesPage, readPage } from '@/trade_api/futuresRequests';
-import type { TriggerModeUI } from '@/trade_api/triggerTerms';
+import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 
 const queryTriggers =

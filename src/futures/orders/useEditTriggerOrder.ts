@@ -3,7 +3,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { Sided } from '@/trade_api/orderTerms';
+import type { Sided } from '@/order/terms';
 import { editTriggerOrder } from './editTriggerOrder';
 import { useTPSLByOrderId } from './liveTriggers';
 import { checkTriggerForm, toTriggerForm, type TriggerForm } from './triggerForm';

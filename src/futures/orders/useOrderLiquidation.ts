@@ -1,6 +1,6 @@
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Sided } from '@/trade_api/orderTerms';
+import type { Sided } from '@/order/terms';
 import { orderFigures } from '../open/orderFigures';
 import { useTradeTerms } from '../open/useFutureTradeParams';
 import type { CustomFuturesOrder } from './customOrders';

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
+import { askFutures } from '@/futures/requests';
 import { type Data, defineRecord, figure, figureText, recordsOf } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { askFutures } from '@/trade_api/futuresRequests';
 
 /** The larger a position, the less leverage it gets and the more must be left of its margin. */
 export interface LeverageTier {

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
+import { askFutures } from '@/futures/requests';
 import { type Data, figureTextOf, recordsOf } from '@/network/answer/fields';
-import { askFutures } from '@/trade_api/futuresRequests';
 
 /** The index and mark price of a pair as they are now, for whoever does not follow them. */
 export const queryFuturesIndexOnce = (

@@ -2,7 +2,7 @@ import { defer, map, throwError } from 'rxjs';
 import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { tradeError } from '@/order/errors/tradeErrors';
 import {
   allLeverageTiers,
   askForTiers,

@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
-import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '@/trade_api/orderTerms';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { CustomOrderSide, CustomOrderType, FuturesOrderTypeUI } from '@/order/terms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** What an order form begins with when the page was opened from a shared or copied order. */
 export interface OrderTemplate {
@@ -18,7 +18,7 @@ export interface OrderTemplate {
   grid_high?: string;
 }
 
-declare module '@/trade_api/choices/tradePage' {
+declare module '@/order/tradePage' {
   interface TradePageParams {
     /** What the form of the named pair begins with. */
     futuresDefaultCreateOrderData?: OrderTemplate;

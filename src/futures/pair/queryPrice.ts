@@ -1,7 +1,7 @@
 import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { queryCurrentPrice } from '@/trade_api/spot/tickers';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 import { queryFuturesIndexOnce } from './futuresIndexOnce';
 
 export type Pair = Pick<ExchangeSymbol, 'symbol' | 'base' | 'quote'>;

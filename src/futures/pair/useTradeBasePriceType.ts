@@ -1,5 +1,5 @@
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 
 /** The price that triggers watch until their user says else: the last choice, in all open forms. */
 export const useTradeBasePriceType = (isActive = true) => {

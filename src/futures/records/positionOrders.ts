@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
+import { askFutures } from '@/futures/requests';
 import { type Data, promisedList, textOf, timeOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { askFutures } from '@/trade_api/futuresRequests';
 import { type ToldOrder, readToldOrder } from '../orders/toldOrder';
 
 /** An order that has built a position, or closed a part of it. */

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { map, type Observable, tap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { askFutures, changeFutures, readPage } from '@/futures/requests';
 import {
   type Data,
   dataOf,
@@ -21,7 +22,6 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { askFutures, changeFutures, readPage } from '@/trade_api/futuresRequests';
 import { refreshAccountDetail } from '../account/futuresAccount';
 
 let lastId = 0;

@@ -12,10 +12,10 @@ import {
   timer,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import { priceNow } from '@/component/change/priceNow';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { priceNow } from '@/change/priceNow';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, dataOf, idOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -23,9 +23,9 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
-import { type CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import {
   estimateReturned,
   heldBy,

@@ -1,11 +1,11 @@
 import { firstValueFrom, forkJoin, map } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { priceNow } from '@/component/change/priceNow';
-import type { End } from '@/component/change/tellEnd';
+import { priceNow } from '@/change/priceNow';
+import type { End } from '@/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { withinTime } from '@/network/withinTime';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { FuturesPosition } from '../account/customAsset';
 import { customAssets } from '../account/futuresAccount';
 import { queryPrice } from '../pair/queryPrice';

@@ -2,15 +2,15 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, of } from 'rxjs';
 import { beforeEach, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { isSided } from '@/trade_api/orderTerms';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import * as slippage from '@/trade_api/submit/checkSlippage';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { isSided } from '@/order/terms';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import * as slippage from '@/order/submit/checkSlippage';
 import { noExits } from '../exits/exit';
 import * as oneClickRequests from '../oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
@@ -31,7 +31,7 @@ import { useReversePositionAction } from './reverse/ReverseByHand';
 
 const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
 const lateYes = () => defer(() => sheet.read().then(() => true));
-vi.mock('@/trade_api/views/confirmOrder', () => ({ confirmOrder: () => lateYes() }));
+vi.mock('@/order/views/confirmOrder', () => ({ confirmOrder: () => lateYes() }));
 vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => lateYes() }));
 
 const symbol = pairForTests('BTC.PERP/USDT', {

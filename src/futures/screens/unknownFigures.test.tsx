@@ -6,7 +6,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { closeOneClick } from '../close/closeOneClick';
 import { OneClickAPI } from '../oneClick/OneClickAPI';
 import { refreshActiveOrders } from '../oneClick/orderLists';

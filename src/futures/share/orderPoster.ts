@@ -3,8 +3,8 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { PosterData } from '@/share/poster';
-import { withCoin } from '@/trade_api/submit/TradeValidator';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { withCoin } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
 import { getSharePositionInitSetting } from './positionPoster';
 
 export interface SharedOrder {

@@ -1,6 +1,6 @@
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { isRecord } from '@/network/values';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 
 // Limit orders whose price follows the order book at a chosen level.
 

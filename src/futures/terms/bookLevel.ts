@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { BBO_TAG, type BBOTier } from './bboTiers';
 
 /** The level of the order book that gives an order its price. */

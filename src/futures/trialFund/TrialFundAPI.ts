@@ -1,4 +1,5 @@
 import { map } from 'rxjs';
+import { askFutures } from '@/futures/requests';
 import {
   amount,
   type Data,
@@ -14,7 +15,6 @@ import {
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { askFutures } from '@/trade_api/futuresRequests';
 import { TrialFundApplicationStatus } from '../terms/funds';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import { askFutures, readPage } from '@/futures/requests';
 import {
   type Data,
   dataOf,
@@ -15,7 +16,6 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { given } from '@/network/request/ask';
-import { askFutures, readPage } from '@/trade_api/futuresRequests';
 import { sizeOf, type Wanted } from '../records/recordPages';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 

@@ -1,6 +1,6 @@
 import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import type { Question } from '@/network/query/cache';
 import { refreshAccountDetail } from '../account/futuresAccount';

@@ -1,6 +1,6 @@
 import { filter, from, map } from 'rxjs';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { dataOf, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';

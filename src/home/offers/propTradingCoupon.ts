@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { type Data, dataOf, defineRecord, flag, oneOf, text, time } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';

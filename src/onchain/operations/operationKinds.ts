@@ -7,7 +7,7 @@ import {
   TrelmTransferSession,
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
-import { CalledOff, type Found } from '@/component/change/change';
+import { CalledOff, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';

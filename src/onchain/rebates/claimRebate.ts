@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { hosts } from '@/network/request/ask';

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
-import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
+import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import type { TokenDetail } from '../records/tokens';
 
 export type SocialPlace = 'x' | 'telegram' | 'website' | 'tracker';

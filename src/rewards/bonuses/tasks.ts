@@ -1,6 +1,6 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import {
   dataOf,
   defineRecord,

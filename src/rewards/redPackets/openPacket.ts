@@ -1,6 +1,6 @@
 import { catchError, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { dataOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { named } from '@/network/named';

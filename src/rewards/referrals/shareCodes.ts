@@ -1,9 +1,9 @@
 import { map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { claim, findSent } from '@/component/change/findSent';
-import { type End, mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { claim, findSent } from '@/change/findSent';
+import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';

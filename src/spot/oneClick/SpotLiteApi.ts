@@ -1,6 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
+import { CalledOff, type Found } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
 import {
   cursorOf,
   type Data,
@@ -13,7 +13,7 @@ import {
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { Filled } from '@/trade_api/submit/tellFilled';
+import type { Filled } from '@/order/submit/tellFilled';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
 const token = { authType: AuthType.AccessAndSpot };

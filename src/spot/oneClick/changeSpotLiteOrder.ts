@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { type Data, idOf } from '@/network/answer/fields';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { callOff } from '@/trade_api/submit/callOff';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { callOff } from '@/order/submit/callOff';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 import {
   isFilledSpotLite,

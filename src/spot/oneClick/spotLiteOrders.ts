@@ -1,10 +1,10 @@
 import { filter, map } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Merged, mergeOrder } from '@/trade_api/live/mergeOrder';
+import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
-import { accountWebSocket, DataType } from '@/trade_api/live/accountWebSocket';
-import { createLiveRecords, type News } from '@/trade_api/live/liveRecords';
+import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
+import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { isPurchase } from '../orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { getSpotOrder } from '@/trade_api/spot/spotOrders';
+import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '../orders/spotOrder';

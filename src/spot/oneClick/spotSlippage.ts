@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { isPerpetual, useSlippageAdvice } from '@/trade_api/submit/slippageAdvice';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SpotLiteApi } from './SpotLiteApi';

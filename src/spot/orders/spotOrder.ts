@@ -1,16 +1,16 @@
 import { defer, map, type Observable } from 'rxjs';
-import { CalledOff, type Found } from '@/component/change/change';
-import type { Sent } from '@/component/change/findSent';
-import { costDecimals, TradeValidator } from '@/trade_api/submit/TradeValidator';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { CalledOff, type Found } from '@/change/change';
+import type { Sent } from '@/change/findSent';
+import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { seenBest } from '@/market/depth/seenBest';
 import { AccountTradeType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
-import { findOrderByRequest, isUntraded } from '@/trade_api/spot/spotOrders';
-import { type CreatedOrder, postOrder } from '@/trade_api/submit/postOrder';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { findOrderByRequest, isUntraded } from './orderRequests';
+import { type CreatedOrder, postOrder } from '@/order/submit/postOrder';
 
 /** A filled spot form. */
 export interface SpotUIOrder {

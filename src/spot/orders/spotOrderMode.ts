@@ -1,11 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { useTagRules } from '@/market/tags/useTagRules';
-import {
-  type AppPreferences,
-  SetAppPreferences,
-  useAppPreferences,
-} from '@/trade_api/choices/appPreferences';
+import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 type SpotOrderMode = NonNullable<AppPreferences['spotOrderType']>;
 

@@ -4,8 +4,8 @@ import { expect, onTestFinished, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { change } from '@/component/change/change';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { change } from '@/change/change';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { countIn, sendCancelStopLimit, useStopLimitProCount } from './stopLimitPro';
 
 test('running stop-limit orders are counted for whoever is signed in', async () => {

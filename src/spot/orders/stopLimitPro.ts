@@ -1,7 +1,11 @@
 import { useEffect } from 'react';
 import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { Tools } from '@/component/change/change';
+import { cancelStrategyOrder } from '@/bot/create/createOrder';
+import { type OrderPage, toPage } from '@/bot/list/listRequests';
+import { getBotOrderObservable } from '@/bot/live/pushedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Tools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
 import { dataOf, figureOf, numberOf, recordsOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
@@ -10,11 +14,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import { type OrderPage, toPage } from '@/trade_api/bots/botLists';
-import { cancelStrategyOrder } from '@/trade_api/bots/createOrder';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { callOff } from '@/trade_api/submit/callOff';
+import { callOff } from '@/order/submit/callOff';
 
 const kind = ExchangeOrderType.SL_Pro;
 
@@ -45,8 +45,7 @@ const refresh = () => queries.refresh(['stopLimitPro']);
 const useRefreshOnChange = (isActive: boolean) => {
   useEffect(() => {
     if (!isActive) return undefined;
-    const following = accountWebSocket
-      .getBotOrderObservable()
+    const following = getBotOrderObservable()
       .pipe(filter(({ orderType }) => orderType === kind))
       .subscribe(() => void refresh());
     return () => following.unsubscribe();

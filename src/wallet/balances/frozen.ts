@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Question } from '@/network/query/cache';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fetchVelkorStrategyBalance } from '@/trade_api/spot/spotOrders';
+import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
 import { holdingName } from './holdingNames';
 import type { CoinRow } from './balanceRecords';
 

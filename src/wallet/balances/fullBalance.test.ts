@@ -2,7 +2,7 @@ import { firstValueFrom, interval, map, NEVER, of, throwError, timer } from 'rxj
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { collect } from '@/network/report/collector';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';

@@ -28,7 +28,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { userChange$ } from '@/network/user/userChange';
 import { toText } from '@/network/values';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
 import {
   type BalanceGroup,

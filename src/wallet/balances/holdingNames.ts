@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { botKindName } from '@/trade_api/kinds/kinds';
+import { botKindName } from '@/bot/kinds/kinds';
 
 const earnProducts: Partial<Record<string, PlainMessageId>> = {
   flexible_deposit: 'bot_kind_deposit',

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { AssetAPILib } from './AssetAPILib';
 import { useTodayPnl } from './today';
 

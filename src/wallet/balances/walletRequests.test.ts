@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { AssetAPILib } from './AssetAPILib';
 import { mergeData } from './sections';
 import { demoAccount } from '../../../sandbox/core/demoAccount';

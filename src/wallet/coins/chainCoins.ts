@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
+import { AssetAPIImpl } from './assetApi';
 import { countFetch } from './countFetch';
 
 /** All coins that can come in and go out: a row for each chain of a coin, in the exchange's order. */

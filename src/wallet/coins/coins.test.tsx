@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
-import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { resolveDWCoins } from '@/wallet/terms';
 import { oneRowPerCoin } from './chainCoins';
 import { countFetch } from './countFetch';
 import { useGetCoinAddress } from './useGetCoinAddress';

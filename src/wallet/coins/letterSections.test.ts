@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { resolveDWCoins } from '@/wallet/terms';
 import { dataLetterSort, exchangeLetterSort } from './letterSections';
 
 const sortCoins = (...names: string[]) => {

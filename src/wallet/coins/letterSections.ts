@@ -1,4 +1,4 @@
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import type { TravelRuleExchange } from '../travelRule/travelRule';
 
 export interface LetterSection<Row> {

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { useQuery } from '@/network/query/useQuery';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { AssetAPIImpl } from './assetApi';
 
 /**
  * Where to send a coin on one of its chains (`currency`). Addresses retire: each opening of a view asks anew, and while

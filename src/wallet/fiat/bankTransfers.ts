@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { CalledOff } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
+import { CalledOff } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
 import {
   dataOf,
   defineRecord,

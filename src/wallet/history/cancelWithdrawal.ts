@@ -1,12 +1,12 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { RefreshBalancesFull } from '../balances/fullBalance';
 

@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { copyText } from '@/component/toast/copyText';
-import { getBlockExplorerUrl } from '@/trade_api/account/blockExplorers';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
+import { getBlockExplorerUrl } from './blockExplorers';
 
 /** Shows a transaction on its chain, or copies its id where the chain has no public page. */
 export const lookupTxIdWithCoin = (

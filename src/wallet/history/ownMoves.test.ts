@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';

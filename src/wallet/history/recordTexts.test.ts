@@ -1,6 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { toTransaction, type WalletTransaction } from '@/trade_api/account/walletRecords';
+import { toTransaction, type WalletTransaction } from '@/wallet/terms';
 import { DWOrderUtils } from './cancelWithdrawal';
 import {
   getDepositEndDesc,

@@ -6,7 +6,7 @@ import {
   type WalletTransaction,
   WITHDRAW_REJECT_REASON,
   WithdrawRecordStatus,
-} from '@/trade_api/account/walletRecords';
+} from '@/wallet/terms';
 import type { HistoryRecord } from './useDWData';
 
 type Record = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { filter, map, merge } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import { DWRecordStatus, toTransaction, type WalletTransaction } from '@/trade_api/account/walletRecords';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { DWRecordStatus, toTransaction, type WalletTransaction } from '@/wallet/terms';
 
 // What has come in and gone out.
 

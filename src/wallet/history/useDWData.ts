@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import type { WalletTransaction } from '@/trade_api/account/walletRecords';
+import type { WalletTransaction } from '@/wallet/terms';
 import { type DWKind, latestFirst, useAllDWCoinsHistories } from './records';
 import { useGrantHistories } from './useGrantHistories';
 import { useUsageRewardHistories } from './useUsageRewardHistories';

@@ -1,12 +1,12 @@
 import { map, switchMap } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Data, dataOf, figureTextOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
-import { DWRecordStatus, type WalletTransaction } from '@/trade_api/account/walletRecords';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { paidByExchange } from './useUsageRewardHistories';
 
 const statuses = new Map<unknown, DWRecordStatus>([

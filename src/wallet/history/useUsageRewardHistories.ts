@@ -1,12 +1,8 @@
 import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
-import { AssetAPIImpl } from '@/trade_api/account/assetApi';
-import {
-  DWRecordStatus,
-  type WalletTransaction,
-  WithdrawRecordStatus,
-} from '@/trade_api/account/walletRecords';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
 
 /** Moves with this tag are prizes only when they come from the account that pays them. */
 const prizeTag = 1;

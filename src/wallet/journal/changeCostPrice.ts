@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
-import { change } from '@/component/change/change';
-import { findSent } from '@/component/change/findSent';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { findSent } from '@/change/findSent';
+import type { End } from '@/change/tellEnd';
 import { defineRecord, id as idField, promisedList, text, time } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { changeCoinCostPrice, queryCoinPriceChangeList } from './journalRequests';

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { auditTime, defer, merge, share, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
@@ -8,7 +9,6 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
 import { queryCoinChangedStatus, queryCoinListOverView, queryCoinOverView } from './journalRequests';
 
 const costs = ['wallet', 'journal', 'cost'];

@@ -1,12 +1,12 @@
 import { defer, map, type Observable } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { _getValidMinAmount } from '@/market/catalogue/minAmount';
 import { recordsOf } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
-import { _getValidMinAmount } from '@/trade_api/markets/minAmount';
-import { regionalSymbols } from '@/trade_api/spot/spotOrders';
+import { regionalSymbols } from '@/spot/orders/orderRequests';
 import type { FullBalanceSnapshot, Prices } from '../balances/balanceRecords';
 import { leverageConvert } from '../balances/sections';
 import { spotRowsOf } from '../balances/spotRows';

@@ -5,7 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { AssetAPILib } from '../balances/AssetAPILib';

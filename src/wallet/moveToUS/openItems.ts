@@ -1,10 +1,10 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { kindOf } from '@/bot/kinds/kinds';
+import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
 import { useQuery } from '@/network/query/useQuery';
-import { botCounts, countBots } from '@/trade_api/bots/botCounts';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { RefreshBalancesFull, useBalancesStale } from '../balances/fullBalance';
 import { isCoinDisplayRow } from '../balances/sections';
 

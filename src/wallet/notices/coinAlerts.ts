@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 
 const readAlert = defineRecord({
   /** Of deposits only. */

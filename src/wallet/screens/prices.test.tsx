@@ -1,12 +1,12 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { beforeEach } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
-import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
-import { tellEnd } from '@/component/change/tellEnd';
+import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
+import { tellEnd } from '@/change/tellEnd';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { AssetAPILib } from '../balances/AssetAPILib';
 import { cardBind, cards, getCardPrice } from '../cardPurchase/cardService';
 import { coinsOf } from '../moveToUS/coinsToSell';

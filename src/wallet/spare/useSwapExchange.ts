@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { $st, type Translate } from '@/base/texts/translate';
-import { isBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { isBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { conversionInWork, convertCoin } from '../swap/conversion';

@@ -1,12 +1,15 @@
 import { defer, firstValueFrom, map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import { findSent, type Sent } from '@/component/change/findSent';
-import { conversionSlack, isFarPrice, isStillWorth } from '@/component/change/priceMoves';
-import { pricedNow, priceNow, PricesStopped } from '@/component/change/priceNow';
-import type { End } from '@/component/change/tellEnd';
+import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { findSent, type Sent } from '@/change/findSent';
+import { conversionSlack, isFarPrice, isStillWorth } from '@/change/priceMoves';
+import { pricedNow, priceNow, PricesStopped } from '@/change/priceNow';
+import type { End } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/market/catalogue/marketSupport';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import {
   type Data,
   dataOf,
@@ -22,12 +25,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
-import { ExchangeID, MARKET_ORDER_SUPPORT_DESC } from '@/trade_api/markets/marketSupport';
-import { isUntraded } from '@/trade_api/spot/spotOrders';
-import { queryCurrentPrice } from '@/trade_api/spot/tickers';
-import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { isUntraded } from '@/spot/orders/orderRequests';
+import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '../balances/fullBalance';
 import { findTrade, type Trade, Untraded } from './findTrade';
 

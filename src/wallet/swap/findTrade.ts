@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, type Found } from '@/component/change/change';
-import type { Sent } from '@/component/change/findSent';
+import { CalledOff, type Found } from '@/change/change';
+import type { Sent } from '@/change/findSent';
 import type { Fields } from '@/network/request/ask';
-import { findOrderByRequest, isUntraded } from '@/trade_api/spot/spotOrders';
+import { findOrderByRequest, isUntraded } from '@/spot/orders/orderRequests';
 
 /** An order at the market that found nobody to trade with: all is as it was before. */
 export class Untraded extends Error {

@@ -1,8 +1,8 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change, type Found } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
-import type { End } from '@/component/change/tellEnd';
+import { CalledOff, change, type Found } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import type { End } from '@/change/tellEnd';
 import {
   cursorOf,
   defineRecord,

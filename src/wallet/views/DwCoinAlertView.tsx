@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 

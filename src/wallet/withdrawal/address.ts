@@ -3,7 +3,7 @@ import { type Data, dataOf, defineRecord, list, text } from '@/network/answer/fi
 import { useQuery } from '@/network/query/useQuery';
 import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 
 const readRules = defineRecord({
   /** Patterns as texts, perhaps between slashes, with flags behind them. */

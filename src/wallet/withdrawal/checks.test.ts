@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import type { Translate } from '@/base/texts/translate';
-import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { resolveDWCoins } from '@/wallet/terms';
 import { getDataFromWithdrawalAddressValidationRulesConfig, keepsColon } from './address';
 import { checkQuantityValid, fieldText, readAmount } from './amount';
 import { holdBack } from './withdrawable';

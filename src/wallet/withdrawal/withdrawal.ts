@@ -1,14 +1,14 @@
 import { map, type Observable } from 'rxjs';
 import { askForProof } from '@/account/verification/askForProof';
 import { WithdrawSession } from '@/account/verification/transactions/withdrawSessions';
-import { CalledOff } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
+import { CalledOff } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { dataOf, promisedList, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/trade_api/account/walletRecords';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
+import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
 import { receivedOf } from './amount';
 

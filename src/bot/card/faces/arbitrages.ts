@@ -4,8 +4,8 @@ import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { percentOf } from '@/trade_api/profit/figures';
+import { percentOf } from '@/bot/profit/figures';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const changeTips = (bot: ExchangeOrder): Tip[] => {
   const way = bot.isRunning && positionChange(bot);

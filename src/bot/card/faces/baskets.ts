@@ -5,13 +5,13 @@ import { coinName, gain, invested, said } from '@/bot/card/figureTexts';
 import { isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
 
 export const rebalance: BotFace = {
   total: (bot) => {

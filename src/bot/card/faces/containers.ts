@@ -4,11 +4,11 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFace } from '@/bot/card/BotFace';
 import { gain, invested, said } from '@/bot/card/figureTexts';
 import { yearly } from '@/bot/card/life';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { quoted } from '@/community/people/quoted';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import type { GroupOrder } from '@/trade_api/orders/kinds/orderGroups';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isOrderKind } from '@/bot/read/innerRecords';
+import type { GroupOrder } from '@/bot/read/groupRecord';
 
 const groupOf = (bot: ExchangeOrder): GroupOrder | undefined =>
   bot.exchangeCopyBotOrder?.group_info ?? bot.exchangeGroupOrder;

@@ -4,14 +4,14 @@ import type { BotFace, Figure } from '@/bot/card/BotFace';
 import { gain, invested, latest, percentText, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { latestPrice } from '@/bot/latestPrice';
+import { percentOf } from '@/bot/profit/figures';
+import { ownGainOf } from '@/bot/profit/leadersShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isRestartable } from '@/earn/dual/bot/autoState';
 import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { defineRecord, figures, flag } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { percentOf } from '@/trade_api/profit/figures';
-import { ownGainOf } from '@/trade_api/profit/leadersShare';
 
 const timeText = (seconds: number) =>
   seconds > 0 ? DateUtils.dateFormatter(seconds * 1000, 'MONTH_MINUTE') : undefined;

@@ -7,9 +7,9 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));

@@ -11,11 +11,11 @@ import { latestPrice } from '@/bot/latestPrice';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { DateUtils } from '@/network/date/DateUtils';
-import { lockedCoin } from '@/trade_api/bots/botSymbols';
-import { GridFuturesTPSLCloseOrderType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
-import { ownGainOf } from '@/trade_api/profit/leadersShare';
+import { lockedCoin } from '@/bot/read/botSymbols';
+import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { ownGainOf } from '@/bot/profit/leadersShare';
 import { figuresOfFields, liquidationText, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace } from '@/bot/card/BotFace';
 import { money, price } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { leverageTag, trendTag } from './futuresGrids';
 import { gridOf, spotGrid } from './spotGrids';
 

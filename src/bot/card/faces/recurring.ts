@@ -4,10 +4,10 @@ import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, invested, money, price, said, unknown } from '@/bot/card/figureTexts';
 import { botData, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
+import { percentOf } from '@/bot/profit/figures';
+import { ownGainOf } from '@/bot/profit/leadersShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, figures, list, text } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { percentOf } from '@/trade_api/profit/figures';
-import { ownGainOf } from '@/trade_api/profit/leadersShare';
 
 const readPurchases = defineRecord({
   ...figures('totalInvest', 'profit', 'trx_history'),

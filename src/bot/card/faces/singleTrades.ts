@@ -3,11 +3,11 @@ import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
 import { gain, invested, latest, money, price, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
+import { percentOf } from '@/bot/profit/figures';
+import type { SmartTradeOrder } from '@/bot/read/conditionalRecord';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SmartTradeType } from '@/bot/terms';
 import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
-import { SmartTradeType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { SmartTradeOrder } from '@/trade_api/orders/kinds/conditionalOrders';
-import { percentOf } from '@/trade_api/profit/figures';
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];

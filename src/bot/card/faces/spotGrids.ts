@@ -9,9 +9,9 @@ import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import { gainInDollars, isWorthDollars, partsInDollars } from '@/bot/detail/inDollars';
-import type * as spotGrids from '@/trade_api/kinds/spotGrids';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
+import type * as spotGrids from '@/bot/kinds/spotGrids';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
 
 type NameIn<Each> = Each extends { records: infer Records } ? keyof Records : never;
 type GridName = NameIn<(typeof spotGrids)[keyof typeof spotGrids]>;

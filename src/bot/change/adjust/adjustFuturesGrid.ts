@@ -1,8 +1,8 @@
 import { arePricesLive } from '@/bot/arePricesLive';
 import { openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, holdsUnknown } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from '../changeBot';
 import { checkAnew } from '../checkAnew';
 import { clearWay, isReachedAsBefore, type Risks } from '../position/triggers';

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { createClock } from '../../../../sandbox/core/clock';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
 import { house } from '../../../../sandbox/exchange/ledger';

@@ -9,7 +9,7 @@ import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { heldInvestment, type NewRange, type SpotGrid } from '@/bot/grid/runningGrid';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
-import { isNearPrice } from '@/component/change/priceMoves';
+import { isNearPrice } from '@/change/priceMoves';
 import { type Data, dataOf, figureTextOf, flagOf, holdsUnknown, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Bot, changeBot, type Tell } from '../changeBot';

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
+import { gridV4AdjustParams } from '@/bot/change/botActions';
 import type { NewRange } from '@/bot/grid/runningGrid';
-import { gridV4AdjustParams } from '@/trade_api/bots/botActions';
-import { GridAdjustPositionType } from '@/trade_api/botTerms';
+import { GridAdjustPositionType } from '@/bot/terms';
 import type { Bot } from '../changeBot';
 
 /** The request that gives a running spot grid its range, and so much more money of the quote coin: it always names both. */

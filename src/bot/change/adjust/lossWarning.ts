@@ -1,10 +1,10 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import type { AdjustCheckInfo } from './adjustRequest';
 
 /** The loss that a change makes real: at once, or by moving the price from which the position counts. */

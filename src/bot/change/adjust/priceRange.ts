@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** An empty end has no limit. */

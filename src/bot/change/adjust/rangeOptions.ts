@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { openPriceOf } from '@/bot/latestPrice';
+import { keptGainOf } from '@/bot/profit/futuresGridProfit';
+import { leadersPartOf } from '@/bot/profit/leadersShare';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { keptGainOf } from '@/trade_api/profit/futuresGridProfit';
-import { leadersPartOf } from '@/trade_api/profit/leadersShare';
 import { checkInfoReasonWhenAdjusting } from '../reasons';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 

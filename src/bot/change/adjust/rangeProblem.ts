@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { checkPriceRangeError } from '@/bot/grid/priceChecks';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 /** As the user has typed it. */
 interface ShownRange {

@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { typedNumber } from '@/bot/create/typed';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { adjustEnhancedAipParams } from '@/trade_api/bots/botActions';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** How one of its coins is bought again and again. */

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { postChange } from '../changeBot';
 import { changeSetting } from '../changeSetting';
 

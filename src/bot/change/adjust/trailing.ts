@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { modifyGridMovingOption, type MovingOption } from '@/trade_api/bots/botActions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** The record that tells how the range of a spot grid follows the price. */

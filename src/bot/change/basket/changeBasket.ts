@@ -1,16 +1,16 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { textById } from '@/bot/card/figureTexts';
+import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
+import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import { botOrders, botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/trade_api/bots/portfolioSettings';
-import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
-import { botOrders, botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botInWork } from '../changeBot';
 import { whenBotIs } from '../readBot';
 

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
 import { changeSetting } from '../changeSetting';
 
 interface CoinSlippage {

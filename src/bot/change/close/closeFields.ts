@@ -1,10 +1,10 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { innerNameOf } from '@/bot/read/innerRecords';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
-import { innerNameOf } from '@/trade_api/orders/innerRecords';
 
 /** How a bot is to be closed, as its service takes it. */
 export type CloseFields = (bot: ExchangeOrder, model?: BotOrderCloseModel, side?: HedgeSide) => Fields;

@@ -1,6 +1,6 @@
+import { worthOf } from '@/bot/profit/figures';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { worthOf } from '@/trade_api/profit/figures';
 
 interface Closing {
   /** The traded pair's. */

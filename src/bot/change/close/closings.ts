@@ -1,5 +1,5 @@
 import { catchError, of } from 'rxjs';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { byKind } from '../../byKind';
 import {
   arbitrageFields,

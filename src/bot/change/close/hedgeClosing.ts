@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, invested, money, price } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** What a hedge, or one of its grids, has brought up to now. */
 export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {

@@ -2,14 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
-import { SymbolStatus } from '@/trade_api/botTerms';
-import {
-  queryCoinTransferInfo,
-  querySymbolsStatus,
-  querySymbolStatus,
-} from '@/trade_api/markets/marketQueries';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { queryCoinTransferInfo, querySymbolsStatus, querySymbolStatus } from '@/bot/create/marketQueries';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
+import { SymbolStatus } from '@/bot/terms';
 
 export interface Obstacle {
   text: string;

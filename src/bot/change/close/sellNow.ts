@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { takeProfit } from '@/trade_api/bots/botActions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { takeProfit } from '@/bot/change/botActions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */

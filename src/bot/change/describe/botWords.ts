@@ -1,9 +1,9 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { modifyBotOrderNote, modifyOrderBotName } from '@/trade_api/bots/botActions';
-import { OrderGroupRenameOrder } from '@/trade_api/bots/botLists';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
+import { kindOf } from '@/bot/kinds/kinds';
+import { OrderGroupRenameOrder } from '@/bot/list/listRequests';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';

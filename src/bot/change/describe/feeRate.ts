@@ -1,10 +1,10 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { userDefineGridFeeRate } from '@/bot/create/marketQueries';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { userDefineGridFeeRate } from '@/trade_api/markets/marketQueries';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { OrderGroupUtils } from '@/trade_api/profit/groupProfit';
 import { canBeGrouped, groupRefusal, saveGroup } from './botGroups';
 
 exchangeForTests();

@@ -2,15 +2,15 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { listingOf } from '@/bot/list/listings';
-import { change } from '@/component/change/change';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botQuestions } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { change } from '@/change/change';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { hosts, sendChange } from '@/network/request/ask';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { botQuestions } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 

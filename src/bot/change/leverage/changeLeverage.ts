@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
-import type { Doubt } from '@/component/change/checks';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Doubt } from '@/change/checks';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from '../changeBot';
 import { checkAnew } from '../checkAnew';
 import { checkGrid } from '../checkGrid';

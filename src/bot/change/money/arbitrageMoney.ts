@@ -1,8 +1,8 @@
 import { defer, from, map, of } from 'rxjs';
 import { openPriceOf } from '@/bot/latestPrice';
 import { leastInvestment } from '@/bot/orderSize/leastInvestment';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { queryFSAMaxMarginWithDrawn, queryMaxProfitWithDrawn } from './arbitrageMargin';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
+import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { patchFSAAutoSettle } from '@/trade_api/bots/portfolioSettings';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */

@@ -1,10 +1,10 @@
 import { defer, map } from 'rxjs';
+import { valuedBot } from '@/bot/live/valuedBots';
 import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { refuseUnknown } from '@/bot/refuseUnknown';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { valuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
 import type { BotMoney } from './BotMoney';
 
 /** What has been put into a basket, but for its losses and the least that it needs to hold all of its coins. */

@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import { getAllReleaseProfit, type ReleasableProfit } from '@/bot/change/botActions';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { question } from '@/network/request/ask';
-import { getAllReleaseProfit, type ReleasableProfit } from '@/trade_api/bots/botActions';
-import { botUrl } from '@/trade_api/bots/botPaths';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { recordsKeyOf } from '../changeBot';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.

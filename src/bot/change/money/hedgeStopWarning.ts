@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
+import type { HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { HedgeGridOrder, HedgeGridSide } from '@/trade_api/orders/kinds/futuresGrids';
 import type { HedgeCheckInfo } from './hedgeTransfers';
 
 const stopOf = (side?: HedgeGridSide) =>

@@ -1,8 +1,8 @@
 import { catchError, map } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type CheckInfo, useCheck, withVerdict } from '../useCheck';
 import type { Direction } from './margin';
 

@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
+import { idleFunds } from '@/bot/change/botActions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf, textOf } from '@/network/answer/fields';
-import { idleFunds } from '@/trade_api/bots/botActions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** How much of its quote coin a bot can do without. */
 export const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>

@@ -1,13 +1,13 @@
 import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { dataOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, question } from '@/network/request/ask';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { executeOrder } from '../../copy/copyRequest';
 import { adjustmentOf } from '../adjust/adjustmentOf';
 import { changeBot, endOfTransfer, type Moved, type Tell, transferOfBot, untilMoved } from '../changeBot';

@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };

@@ -4,13 +4,13 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { openPriceOf } from '@/bot/latestPrice';
-import { tellEnd } from '@/component/change/tellEnd';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { keptRange } from '../adjust/adjustFuturesGrid';
 import {
   adjustBody,

@@ -1,6 +1,6 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Moved, type Tell, transferOfBot } from '../changeBot';
 import { checkGrid } from '../checkGrid';
 import { useCheck } from '../useCheck';

@@ -1,11 +1,11 @@
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from '../changeBot';
 import { checkGrid, withPrice } from '../checkGrid';
 import { readCheck, useCheck } from '../useCheck';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { setGridPause, setGridResume } from '@/trade_api/bots/botActions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { setGridPause, setGridResume } from '@/bot/change/botActions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */

@@ -1,5 +1,5 @@
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { keptRange } from '../adjust/adjustFuturesGrid';
 import type { AdjustParams } from '../adjust/adjustRequest';
 

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
-import { interruptFsaAdjustPosition } from '@/trade_api/bots/botActions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 import { withProgress } from '../withProgress';
 

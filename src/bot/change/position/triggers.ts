@@ -3,12 +3,12 @@ import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
-import type { Doubt } from '@/component/change/checks';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import type { Doubt } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type BotTools, changeBot, type Tell } from '../changeBot';
 import { clearedStop } from '../stops/futuresGridStops';
 

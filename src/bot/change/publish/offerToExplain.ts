@@ -2,12 +2,12 @@ import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { type FeedEntry, waitingActions } from '@/bot/published/actions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import type { End } from '@/component/change/tellEnd';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Moved } from '../changeBot';
 import { couldLead } from './publishing';
 

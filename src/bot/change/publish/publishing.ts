@@ -1,18 +1,18 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { isCopyType } from '@/trade_api/orders/follows';
+import { isCopyType } from '@/bot/read/follows';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { figureOf, flagOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { botInWork } from '../changeBot';
 
 /**

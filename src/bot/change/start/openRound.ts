@@ -4,9 +4,9 @@ import { arePricesLive } from '@/bot/arePricesLive';
 import { invalidForm } from '@/bot/invalidForm';
 import { openPriceOf } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeBot } from '../changeBot';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));

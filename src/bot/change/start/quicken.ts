@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
 import { latestPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { hosts, sendChange } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** The price beyond which a grid that has not begun yet holds back; nothing for others. */

@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { cancelOrderObservable } from '@/trade_api/bots/botActions';
-import { recoverGridOrder } from '@/trade_api/bots/createOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { cancelOrderObservable } from '@/bot/change/botActions';
+import { recoverGridOrder } from '@/bot/create/createOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /** The oldest kinds can be stopped by an error, and go on. */

@@ -6,10 +6,10 @@ import {
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
 import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Tell } from '../changeBot';
 import { changePrices } from '../changePrices';
 import { clearedStop } from '../stops/futuresGridStops';

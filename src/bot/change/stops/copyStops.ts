@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { typedNumber } from '@/bot/create/typed';
-import { editOrderTriggerPrice } from '@/trade_api/bots/botActions';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import { pricedPairs } from '@/trade_api/live/botPrices';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { pricedPairs } from '@/bot/live/botPrices';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { changeSetting } from '../changeSetting';
 
 /** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */

@@ -1,10 +1,10 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Tell } from '../changeBot';
 import { changePrices } from '../changePrices';
 import { hasStop, warnIfStopDiffers } from './readBack';

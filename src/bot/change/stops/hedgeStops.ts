@@ -5,9 +5,9 @@ import { percentOf } from '@/bot/create/typed';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Data } from '@/network/answer/fields';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeBot, type Tell } from '../changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 

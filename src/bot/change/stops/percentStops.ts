@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import { changeOrderTriggerPrices } from '@/bot/change/botActions';
+import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { fractionOf, percentOf } from '@/bot/create/typed';
+import { kindOf } from '@/bot/kinds/kinds';
+import { pricedPairs } from '@/bot/live/botPrices';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
-import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
-import { setMartingaleStopPrice } from '@/trade_api/bots/portfolioSettings';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import { pricedPairs } from '@/trade_api/live/botPrices';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { changeSetting } from '../changeSetting';
 
 /**

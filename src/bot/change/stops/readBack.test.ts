@@ -1,7 +1,7 @@
 import { type Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { readBot } from '../readBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 

@@ -1,11 +1,11 @@
 import { catchError, concatMap, first, map, of, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { numberOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { readBot } from '../readBot';
 
 /** Records can be a little older than the answer to a change. */

@@ -1,13 +1,13 @@
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
+import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeOrderTriggerPrices } from '@/trade_api/bots/botActions';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 import { changeSetting } from '../changeSetting';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;

@@ -1,11 +1,11 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import type { Doubt } from '@/component/change/checks';
+import type { Doubt } from '@/change/checks';
 import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { processCreateOrderError } from '../processCreateOrderError';
 
 /** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   cursorOf,
   type Data,
@@ -10,11 +11,10 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from '@/trade_api/bots/botRecords';
-import { queryGridPairedCloseOrderListV2Handle } from '@/trade_api/bots/exchangeOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { profitOf } from '../profits';
+import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
+import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
 import { toPair, type TradePair } from './trades';
 import { useRecords } from './useRecords';
 

@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
+import { isNewer } from '@/bot/kinds/botPaths';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { GridAdjustPositionType } from '@/bot/terms';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
-import { isNewer } from '@/trade_api/bots/botPaths';
-import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from '@/trade_api/bots/botRecords';
-import { GridAdjustPositionType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type RecordPage, toPage } from './recordPage';
+import { queryGridPositionRecordList, queryGridPositionRecordListV2 } from './recordRequests';
 
 /** Something that was changed of a spot grid since its start. Amounts are decimal texts; below 0 they have left it. */
 export interface GridChange {

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 interface GridTotals {
   coin: string;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { nameOfOperation, valuesOfOperation } from './operations';
 
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };

@@ -5,6 +5,9 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { coinName } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { shownPairOf } from '@/bot/read/futuresGridRecord';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -13,11 +16,8 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { getCopyBotOrderOperationList } from '@/trade_api/bots/botRecords';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { type RecordPage, toPage } from './recordPage';
+import { getCopyBotOrderOperationList } from './recordRequests';
 
 /** Something that a leader has changed of a bot. */
 export interface Operation {

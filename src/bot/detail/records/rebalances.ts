@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from '@/trade_api/bots/botRecords';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type RecordPage, toPage } from './recordPage';
+import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from './recordRequests';
 
 /** A basket was brought back to its shares. */
 export interface Rebalance {

@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { roundsOf } from '@/trade_api/bots/exchangeOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { profitOf } from '../profits';
+import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';
 

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { StrategySignalType } from '@/bot/terms';
 import { type Data, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { querySignalHistory } from '@/trade_api/bots/botRecords';
-import { StrategySignalType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { toPage } from './recordPage';
+import { querySignalHistory } from './recordRequests';
 import { useRecords } from './useRecords';
 
 /** What a signal has said of a coin. */

@@ -1,15 +1,11 @@
 import { map, type Observable } from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import {
-  type PairedOrder,
-  queryDCACustomOrders,
-  queryGridPairedCloseOrderListV2,
-} from '@/trade_api/bots/exchangeOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { convertState, isRunningState } from '@/trade_api/orders/orderState';
 import { profitOf } from '../profits';
+import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 
 /** What has made a bot trade that follows signals. */

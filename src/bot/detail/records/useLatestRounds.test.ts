@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { latestRounds } from './useLatestRounds';
 
 const roundOf = (base: string, isFinished = false) => ({

@@ -1,7 +1,7 @@
 import { forkJoin, map, type Observable, of } from 'rxjs';
 import { recordsKeyOf } from '@/bot/change/changeBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { type Round, rounds } from './rounds';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;

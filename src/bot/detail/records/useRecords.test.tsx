@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test } from 'vitest';
-import { botOrders } from '@/trade_api/live/botOrders';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { useRecords } from './useRecords';
 
 const bot = convertToExchangeOrder({

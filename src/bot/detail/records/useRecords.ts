@@ -3,10 +3,10 @@ import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { recordsKeyOf } from '@/bot/change/changeBot';
+import { botOrders } from '@/bot/live/botOrders';
 import { usePaged } from '@/component/list/usePagedList';
 import { toast } from '@/component/toast/toast';
 import { usePages, useQuery } from '@/network/query/useQuery';
-import { botOrders } from '@/trade_api/live/botOrders';
 import type { RecordPage } from './recordPage';
 
 interface Question<Item> {

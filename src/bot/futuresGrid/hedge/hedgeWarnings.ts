@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
+import type { HedgeGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { HedgeGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;

@@ -1,4 +1,4 @@
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The two grids of a hedge, each named for the way in which it gains. */
 export const hedgeSides = ['long', 'short'] as const;

@@ -1,8 +1,8 @@
 import { map, type Observable, of, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { type Data, dataOf, defineRecord, flagOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { isPositive } from '../../isPositive';
 import type { WriteNumber } from '@/base/texts/numbers';
 

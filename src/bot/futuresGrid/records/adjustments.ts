@@ -18,8 +18,8 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
-import { botUrl } from '@/trade_api/bots/botPaths';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botUrl } from '@/bot/kinds/botPaths';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkInfoReason, recordedReason } from '../../change/reasons';
 import { hidesRanges } from '../../card/pageOfBot';
 import { toPage } from '../../detail/records/recordPage';

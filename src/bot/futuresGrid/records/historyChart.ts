@@ -1,8 +1,8 @@
+import type { BalanceChart } from '@/bot/detail/balanceChart';
+import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import { queryGridProBalanceSequence } from '@/trade_api/bots/botRecords';
 import { recordsKeyOf } from '../../change/changeBot';
 import { profitOf } from '../../detail/profits';
 

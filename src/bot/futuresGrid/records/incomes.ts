@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
-import { fetchOrderIncomes } from '@/trade_api/bots/botRecords';
 
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';

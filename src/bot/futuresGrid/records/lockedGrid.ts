@@ -1,7 +1,7 @@
+import { worthOf } from '@/bot/profit/figures';
+import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
-import { worthOf } from '@/trade_api/profit/figures';
-import { receivedFrom } from '@/trade_api/profit/futuresGridProfit';
 import { isPositive } from '../../isPositive';
 
 interface Prices {

@@ -1,8 +1,8 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { typesWhere } from '@/bot/kinds/kinds';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { typesWhere } from '@/trade_api/kinds/kinds';
 import { withDrawProfitListAPI } from './transfers';
 
 test('what has moved into and out of a bot is listed by the service that keeps its records', async () => {

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
+import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
-import { botUrl, guardOf, isNewer } from '@/trade_api/bots/botPaths';
 import { toPage } from '../../detail/records/recordPage';
 import { useRecords } from '../../detail/records/useRecords';
 

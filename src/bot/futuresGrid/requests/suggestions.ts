@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { shownPairOf } from '@/bot/read/futuresGridRecord';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -9,7 +10,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
-import { shownPairOf } from '@/trade_api/orders/kinds/futuresGrids';
 import { isPositive } from '../../isPositive';
 import { GridV4FuturesCreatedOrderTrendTab } from '../terms';
 

@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const types: ReadonlySet<string> = new Set([ExchangeOrderType.gridV4, ExchangeOrderType.gridV5]);
 

@@ -1,6 +1,6 @@
+import type { BalanceChart } from '@/bot/detail/balanceChart';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BalanceChart } from '@/trade_api/bots/balanceChart';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const changeOf = (currentAmount: number, initAmount: number, coin = '') => ({
   currentAmount,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { queryGridProBalanceSequenceHandle } from '@/trade_api/bots/balanceChart';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
+import { queryGridProBalanceSequenceHandle } from '@/bot/detail/balanceChart';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { isLockFund } from './checkIsGridV4Eb';
 import { getCoinHoldingInfo, getEvenlyDistributedData, holdingShares } from './coinHolding';
 import { thirdsOf } from './probabilities';

@@ -1,13 +1,13 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { shownListed } from '@/bot/read/futuresGridRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { plainName, quoted } from '@/community/people/quoted';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
 import { cursorOf, type Data, dataOf, figureOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
-import { shownListed } from '@/trade_api/orders/kinds/futuresGrids';
 import type { RankBounds } from './rankFilter';
 
 /** A published bot, as rankings tell of it. */

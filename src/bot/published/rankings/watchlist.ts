@@ -1,8 +1,8 @@
 import { firstValueFrom, map, type Observable, retry, throwError, timer } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
-import { isUnknown } from '@/component/change/change';
-import { createWishes } from '@/component/change/wishes';
+import { isUnknown } from '@/change/change';
+import { createWishes } from '@/change/wishes';
 import { toast } from '@/component/toast/toast';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';

@@ -21,6 +21,7 @@ import {
   transFSAIncomeDetailDesc,
 } from '@/bot/arbitrage/incomeTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ListButton } from '@/component/choice/ListButton';
 import { useInterval } from '@/component/hooks/timing';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -30,7 +31,6 @@ import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { variantOf } from '../create/arbitrage/arbitrageVariants';
 import { RecordList, type RecordProps, recordRow } from '../detail/records/RecordList';
 

@@ -4,10 +4,10 @@ import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showAutoSettle } from '../change/openers';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;

@@ -15,8 +15,8 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
 import { DateUtils } from '@/network/date/DateUtils';
-import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Total } from './Total';
 
 interface Props {

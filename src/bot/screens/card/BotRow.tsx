@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import { ListedRange, listedRangeOf } from './ListedRange';

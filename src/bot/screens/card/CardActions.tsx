@@ -7,11 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { kindNameOf } from '@/bot/card/kindName';
 import { botInWork } from '@/bot/change/changeBot';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { nameOfBot } from '@/bot/views/botName';
+import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
-import { useBusy } from '@/component/change/busy';
-import { useBotOrder } from '@/trade_api/live/botOrders';
 import { actionsOf } from '../change/actions/actionsOf';
 import { showBotActions } from '../change/actions/showBotActions';
 

@@ -9,8 +9,8 @@ import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records
 import { drawnPoints, profitCurve } from '@/bot/detail/profitCurve';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useIsRowSeen } from '@/component/list/seenRows';
-import { valuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { valuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Nothing is drawn before a bot has begun. */
 export const hasCurve = (bot: ExchangeOrder): boolean => faceOf(bot)?.hasCurve === true && !isWaiting(bot);

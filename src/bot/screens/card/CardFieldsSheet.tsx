@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TryAgain } from '@/component/view/TryAgain';

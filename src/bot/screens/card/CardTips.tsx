@@ -5,9 +5,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotFace';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { helpOf } from '../change/actions/actionsOf';
 
 interface Props {

@@ -7,9 +7,9 @@ import { useBotList } from '@/bot/list/botList';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { only } from '@/component/list/usePagedList';
-import { botOrders, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotRow } from './BotRow';
 import { nameOfBot } from '@/bot/views/botName';
 

@@ -7,9 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 interface TipProps {
   bot: ExchangeOrder;

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useBotOrder } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useIsRowSeen } from '@/component/list/seenRows';
-import { useBotOrder } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { RangeChart } from '../pieces/RangeChart';
 import type { DrawnRange } from '../pieces/rangeScale';
 import { rangeOf } from './rangeOf';

@@ -4,8 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain, invested } from '@/bot/card/figureTexts';
 import { botHoldings } from '@/bot/list/botHoldings';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { BotHead } from './BotHead';
 import { CardFigures } from './CardFigures';
 

@@ -1,11 +1,11 @@
 import { trendTag } from '@/bot/card/faces/futuresGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import type { DrawnGrid, DrawnRange } from '../pieces/rangeScale';
 
 const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {

@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotFace';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isPendingOff } from '@/market/catalogue/isPendingOff';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { DateUtils } from '@/network/date/DateUtils';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** What a running bot meets on its markets: pairs under maintenance, and those that are announced to leave. */
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {

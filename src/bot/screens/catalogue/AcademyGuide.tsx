@@ -6,13 +6,13 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { spotGrids } from '@/bot/list/botTabs';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botQuestions } from '@/bot/live/botOrders';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/constants';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import { EntryRow } from './EntryRow';
 
 /** Whether the user has ever had a grid; nothing while that isn't known. */

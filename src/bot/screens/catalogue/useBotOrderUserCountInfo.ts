@@ -1,9 +1,9 @@
 import { useTranslators } from '@/base/texts/numbers';
+import { botKindName } from '@/bot/kinds/kinds';
 import { numberOf, recordsOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { botKindName } from '@/trade_api/kinds/kinds';
 
 /** How many people use a kind of bot: "" while that is asked, nothing if it isn't told. */
 export const useBotOrderUserCountInfo = () => {

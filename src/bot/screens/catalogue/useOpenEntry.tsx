@@ -10,7 +10,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DualCoinType } from '@/earn/dual/terms';
 import { report } from '@/network/report/analytics';
-import { BotCreateSource } from '@/trade_api/botTerms';
+import { BotCreateSource } from '@/bot/terms';
 import { findBotKind } from '../create/botKinds';
 import { showStopLimitsMoved } from '../list/StopLimitsMoved';
 import { EntryRow } from './EntryRow';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { botInWork } from '@/bot/change/changeBot';
-import { useBusy } from '@/component/change/busy';
-import type { End } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import type { End } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { Spaced } from '../pieces/Spaced';
 import type { BotFormProps } from './openBotSheet';

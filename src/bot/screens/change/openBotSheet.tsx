@@ -1,14 +1,14 @@
 import type { ComponentType } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { SnapPoint } from '@/component/sheet/appSheet';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 export interface BotFormProps {
   /** As it stands now; its profit isn't worked out, since that moves with each price. */

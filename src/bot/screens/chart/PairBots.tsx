@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBotList } from '@/bot/list/botList';
 import { CheckBox } from '@/component/choice/CheckBox';
-import { botKindName } from '@/trade_api/kinds/kinds';
-import { useBotOrder } from '@/trade_api/live/botOrders';
+import { botKindName } from '@/bot/kinds/kinds';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { nameOfBot } from '@/bot/views/botName';
 
 interface RowProps {

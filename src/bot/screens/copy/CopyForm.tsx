@@ -21,7 +21,7 @@ import { stopDecimals } from '@/bot/orders/smartCopy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { leverageOfCopy } from '@/trade_api/orders/kinds/portfolios';
+import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { afterCreation } from '../create/afterCreation';

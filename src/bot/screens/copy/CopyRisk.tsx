@@ -7,7 +7,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { EstimatedUse } from '../create/futuresGrid/EstimatedUse';
 import { useLiquidationRows } from '../pieces/useLiquidationRows';
 

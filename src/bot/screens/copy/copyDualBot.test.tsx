@@ -4,9 +4,9 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { publish } from '@/bot/change/publish/publishing';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { CopyDualBot } from './CopyDualBot';
 
 exchangeForTests();

@@ -27,7 +27,7 @@ import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useBotOrder } from '@/trade_api/live/botOrders';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { Notes } from '../pieces/Notes';
 import { givenGrids, isGiven } from './readyMade/kind';

@@ -10,7 +10,7 @@ import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
 import { byKind } from '@/bot/byKind';
 import type { BotKind } from '@/bot/create/BotKind';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const families = {
   grid,

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import type { Data } from '@/network/answer/fields';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';

@@ -5,20 +5,20 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
+import { createOrder } from '@/bot/create/createOrder';
 import { newBot } from '@/bot/create/startBot';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
-import { isBusy } from '@/component/change/busy';
-import { tryAllPrices } from '@/component/change/pricesForTests';
+import { isBusy } from '@/change/busy';
+import { tryAllPrices } from '@/change/pricesForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-import { createOrder } from '@/trade_api/bots/createOrder';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { botKinds, type FormKey } from './botKinds';
 import { confirmBot } from './confirmBot';
 import CreateBotDetails from './CreateBotDetails';
 
-vi.mock('@/trade_api/bots/createOrder', async (load) => ({
+vi.mock('@/bot/create/createOrder', async (load) => ({
   ...(await load<object>()),
   createOrder: vi.fn(),
 }));
@@ -123,9 +123,8 @@ tryAllPrices(
       act: async (whileReading) => {
         cleanup();
         vi.mocked(confirmBot).mockReset();
-        const { createOrder: send } = await vi.importActual<typeof import('@/trade_api/bots/createOrder')>(
-          '@/trade_api/bots/createOrder',
-        );
+        const { createOrder: send } =
+          await vi.importActual<typeof import('@/bot/create/createOrder')>('@/bot/create/createOrder');
         vi.mocked(createOrder).mockImplementation(send);
         await startAfter('grid_v5', { ...range, loss_stop: '58000' }, whileReading);
       },

@@ -2,13 +2,13 @@ import type { ReactNode } from 'react';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import { useStr } from '@/base/texts/translate';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
-import { botQuestions, useBotOrder, useLiveBots } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botQuestions, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 interface Props {
   id: string;

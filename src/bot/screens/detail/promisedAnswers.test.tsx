@@ -7,7 +7,7 @@ import { hedgeGridMarginSettingCheckAPI } from '@/bot/change/money/hedgeTransfer
 import { publishedBot } from '@/bot/published/publishedBot';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { MarginRecord } from './records/funds/FundRecords';
 
 // Servers that tell what they have promised, and nothing else.

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { unknown } from '@/bot/card/figureTexts';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { detailOf } from './botDetails';
 
 /** How a bot is set, for others: what its owner has put in is no setting, and stops that aren't set are none. */

@@ -3,7 +3,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { readBot } from '@/bot/change/readBot';
 import { useQuery } from '@/network/query/useQuery';
-import { botQuestions, useBotOrder } from '@/trade_api/live/botOrders';
+import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import { nameOfBot } from '@/bot/views/botName';
 import { BotOrderList } from './BotOrderList';
 

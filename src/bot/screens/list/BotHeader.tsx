@@ -5,6 +5,8 @@ import { View } from 'react-native';
 import { $num } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { botKindName } from '@/bot/kinds/kinds';
+import { botCounts, countBots } from '@/bot/list/botCounts';
 import {
   OrderCardMode,
   OrderListStatus,
@@ -20,9 +22,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
-import { botCounts, countBots } from '@/trade_api/bots/botCounts';
-import { botKindName } from '@/trade_api/kinds/kinds';
-import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
+import { useSymbolDisplayName } from '@/order/views/filter/filterSymbols';
 import { showListActions } from './showListActions';
 
 const loadPairs = () => import('./PickPair');

@@ -20,7 +20,7 @@ import { NotesSeen } from '@/component/list/seenRows';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { queries } from '@/network/query/queries';
-import { botOrders, botQuestions, useLiveBots } from '@/trade_api/live/botOrders';
+import { botOrders, botQuestions, useLiveBots } from '@/bot/live/botOrders';
 import { BotCard } from '../card/BotCard';
 import { FailsAlone } from '../card/FailsAlone';
 import { BotHeader } from './BotHeader';

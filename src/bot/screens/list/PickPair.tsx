@@ -1,6 +1,6 @@
 import { OrderPairType, setBotFilterInfo, useBotFilterInfo } from '@/bot/list/botFilter';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SearchSymbolView } from '@/trade_api/views/filter/SearchSymbolView';
+import { SearchSymbolView } from '@/order/views/filter/SearchSymbolView';
 
 /** Narrows the list of bots to any pair, be it of the spot market or of futures. */
 export default function PickPair({ onDone }: { onDone: () => void }) {

@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const most = 10;
 

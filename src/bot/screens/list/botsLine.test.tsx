@@ -4,7 +4,7 @@ import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { BotsTotal } from './BotsTotal';

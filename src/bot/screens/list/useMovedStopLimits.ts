@@ -1,10 +1,10 @@
 import { useEffect } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botQuestions } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import { showStopLimitsMoved } from './StopLimitsMoved';
 
 /** Who may miss their stop-limit orders among the bots is told once where they are. */

@@ -11,7 +11,7 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { ConvertFirst } from './ConvertFirst';

@@ -1,9 +1,9 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Between which prices a grid trades: "50000 – 70000 USDT". */
 export const rangeText = (

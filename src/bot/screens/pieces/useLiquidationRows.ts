@@ -6,9 +6,9 @@ import {
   type LiquidationPrices,
   shownLiquidation,
 } from '@/bot/futuresGrid/shownLiquidation';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 interface Asked {
   grid: FuturesGridOrder;

@@ -1,9 +1,9 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { leaderPost } from '@/bot/published/actions';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { useAfterChange } from '@/change/busy';
 import { Pictures } from '@/community/views/text/Pictures';
 import { WrittenText } from '@/community/views/text/WrittenText';
-import { useAfterChange } from '@/component/change/busy';
 import { useQuery } from '@/network/query/useQuery';
 
 /** What the leader of a bot says about it; nothing where he has said nothing. */

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';

@@ -2,11 +2,11 @@ import { useTranslators } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useLatestPrice } from '@/bot/latestPrice';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const titles = {
   long: 'grid_hedge_futures_long_init_price_title',

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
+import type { SharedOrder } from '@/bot/create/botQuestions';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import type { SharedOrder } from '@/trade_api/bots/botQuestions';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 interface Props {
   shareId?: string;

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
 import { botPoster } from './botPoster';
 
 lendForTests('http://localhost');

@@ -1,11 +1,11 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import { gotoOrderShareProImp } from './gotoOrderShareProImp';
 
 vi.mock('./botPoster', () => ({ posterOfBot: async () => ({}) }));

@@ -4,8 +4,8 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { hidesSettings, publishedOrder } from '@/bot/published/publishedBot';
 import { posterOfBot } from './botPoster';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { tellsSettings } from '@/bot/share/sharedBot';
 

@@ -12,7 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { mayBeDone, tellEnd } from '@/component/change/tellEnd';
+import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { FormError } from '@/component/form/FormError';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { PickedPicture } from '@/component/picture/pickPictures';

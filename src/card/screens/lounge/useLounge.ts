@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { useLoungePass } from '../../lounge/loungePass';
 import { changeCard } from '../../changeCard';
 import { askBenefitCode } from '../../proof/secrets';

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
 import { changeCard } from '../../changeCard';
 import { isManagedBy } from '../../kinds';
 import type { Card } from '../../terms';

@@ -4,9 +4,9 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { publish } from '@/bot/change/publish/publishing';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
 import { askPosts } from '../../posts/postRequests';
 import ContentPostPage from './ContentPostPage';
 

@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Named } from '@/bot/published/publishedBot';
 import { reportLike } from '@/bot/published/reportLike';
 import { ShareButton } from '@/component/button/ShareButton';
-import { useAfterChange } from '@/component/change/busy';
+import { useAfterChange } from '@/change/busy';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';

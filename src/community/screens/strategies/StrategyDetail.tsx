@@ -4,7 +4,7 @@ import { CopyTradeStrategyDetailRouteName } from '@/base/route/names';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { GhostRows } from '@/component/list/GhostRows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';

@@ -1,4 +1,4 @@
-import type { End } from '@/component/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';

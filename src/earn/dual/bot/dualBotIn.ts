@@ -1,4 +1,4 @@
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isDCAutoOrder } from './autoState';
 import { type DualAutoBotOrder, readBot } from './autoTerms';
 

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import { sendByFigure } from '@/component/change/sendByFigure';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import { sendByFigure } from '@/change/sendByFigure';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hasFallen } from '../../money/asShown';
 import { earnInWork } from '../../money/changeEarn';

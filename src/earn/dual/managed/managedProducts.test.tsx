@@ -1,7 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { Outdated } from '@/component/change/checks';
+import { Outdated } from '@/change/checks';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';

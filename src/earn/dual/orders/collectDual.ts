@@ -1,6 +1,6 @@
 import { EMPTY, map, type Observable } from 'rxjs';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { isLent } from '../products/annualized';
 import { DCMV2 } from '../DCMV2';
 import { refreshDual } from '../refreshDual';

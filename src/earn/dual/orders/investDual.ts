@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
-import { findSent, type Sent } from '@/component/change/findSent';
-import type { End } from '@/component/change/tellEnd';
+import { CalledOff, change } from '@/change/change';
+import { findSent, type Sent } from '@/change/findSent';
+import type { End } from '@/change/tellEnd';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/link/formatterToString';
 import { isRecord } from '@/network/values';
-import { ParseErrorUtils } from '@/trade_api/errorText/ParseErrorUtils';
 
 // Why money was not invested.
 

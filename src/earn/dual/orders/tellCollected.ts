@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { toastPosition } from '@/component/toast/toast';
 import { codeOf } from '../../money/earnErrors';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useBusy } from '@/component/change/busy';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { mayBeDone } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';

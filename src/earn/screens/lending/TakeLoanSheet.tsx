@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

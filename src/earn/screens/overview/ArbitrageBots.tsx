@@ -8,7 +8,7 @@ import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isOrderKind } from '@/trade_api/orders/innerRecords';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { arbitrageFinanceData } from '../../overview/arbitrage';
 import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '../../overview/property';
 

@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';

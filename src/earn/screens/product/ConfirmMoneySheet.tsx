@@ -1,5 +1,5 @@
-import { useBusy } from '@/component/change/busy';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';

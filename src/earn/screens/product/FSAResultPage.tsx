@@ -16,7 +16,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
-import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeSpotPageSymbol } from '@/order/tradePage';
 import { hotProducts } from '../../dual/questions';
 import { DualCoinType } from '../../dual/terms';
 import { earnKinds } from '../../products/earnKinds';

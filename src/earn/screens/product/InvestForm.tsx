@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { mayBeDone } from '@/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';

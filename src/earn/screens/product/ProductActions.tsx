@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
 import { earnKinds } from '../../products/earnKinds';
 import { earnInWork } from '../../money/changeEarn';

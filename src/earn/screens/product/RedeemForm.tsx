@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';

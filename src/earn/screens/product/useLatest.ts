@@ -1,4 +1,4 @@
-import { useStood } from '@/component/change/useStood';
+import { useStood } from '@/change/useStood';
 import { useQuery } from '@/network/query/useQuery';
 import { earnProduct } from '../../products/questions';
 import type { EarnProduct, StakingModuleTag } from '../../terms';

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { PagedRows } from '@/component/list/PagedRows';

@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { View } from 'react-native';

@@ -1,4 +1,4 @@
-import { mayBeDone } from '@/component/change/tellEnd';
+import { mayBeDone } from '@/change/tellEnd';
 import type { Stake } from '../../staking/stakes';
 import { redeem } from '../../money/redeem';
 import type { EarnProduct, StakingModuleTag } from '../../terms';

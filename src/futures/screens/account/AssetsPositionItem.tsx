@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
-import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FuturesPosition } from '../../account/customAsset';
 import { modeText } from '../../share/modeText';

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { usualSlippage } from '@/market/depth/slippage';

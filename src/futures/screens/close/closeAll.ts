@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
 import { toast } from '@/component/toast/toast';
-import { checkSlippageWithWarning } from '@/trade_api/submit/checkSlippage';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { tellOrder } from '@/order/submit/tellOrder';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ClosedPositions } from '../../close/closeEach';
 
 interface Closing<Position> {

@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import { oppositeOf } from '@/trade_api/orderTerms';
+import { oppositeOf } from '@/order/terms';
 import { closeEach } from '../../close/closeEach';
 import { closeOneClick } from '../../close/closeOneClick';
 import { resultOfOneClick } from '../../close/comesBack';

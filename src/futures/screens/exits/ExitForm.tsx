@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { Numeric } from '@/network/number/SafeDecimal';

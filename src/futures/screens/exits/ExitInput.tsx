@@ -4,7 +4,7 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import {
   canLock,
   decimalsOf,

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { typedAs } from '../../exits/exit';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';

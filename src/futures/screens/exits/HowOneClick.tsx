@@ -6,8 +6,8 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { usualSlippage } from '@/market/depth/slippage';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { type Exit, type Exits, isSet, problemOf } from '../../exits/exit';
 import type { ExitProps } from './ExitInput';
 

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import type { FuturesOrderTypeUI } from '@/trade_api/orderTerms';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { FuturesOrderTypeUI } from '@/order/terms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 
 interface Props<Type> {
   type: Type;

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { tellEnd } from '@/component/change/tellEnd';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { cancelTriggerOrder } from '../../orders/triggerChanges';
 import type { FutureTriggerOrder } from '../../orders/triggerOrder';
 

@@ -1,12 +1,12 @@
-import { oppositeOf } from '@/trade_api/orderTerms';
-import { wasOrderGone } from '@/trade_api/submit/orderGone';
+import { oppositeOf } from '@/order/terms';
+import { wasOrderGone } from '@/order/submit/orderGone';
 import { isNotFullFilledOrder } from '../../oneClick/figures';
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { asCounted, type Exit, type Exits, noExits } from '../../exits/exit';
 import { cancelPart, setOneClick, setPart } from '../../exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '../../exits/shownExits';

@@ -6,7 +6,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { askFutures } from '@/trade_api/futuresRequests';
+import { askFutures } from '@/futures/requests';
 import { toCustomAsset } from '../../account/customAsset';
 import { listForTests } from '../../account/listForTests';
 import { sendTrack } from '../../exits/useCreatePositionTrack';

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

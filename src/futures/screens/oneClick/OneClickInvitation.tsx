@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { scrollFuturesPageTop } from '@/trade_api/choices/tradePage';
+import { scrollFuturesPageTop } from '@/order/tradePage';
 import { setSymbolMarginType } from '../../account/symbolSettings';
 import { useActiveOrderList } from '../../oneClick/orderLists';
 import { chooseFunding, own } from '../../open/funding';

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 const explain = async () => (await import('./explained')).openExplanation();
 

@@ -9,7 +9,7 @@ import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import * as slippage from '@/trade_api/submit/checkSlippage';
+import * as slippage from '@/order/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeOneClick } from '../../close/closeOneClick';

@@ -6,8 +6,8 @@ import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { queryCurrentPrice, querySymbolTicker } from '@/trade_api/spot/tickers';
-import { changeFutures } from '@/trade_api/futuresRequests';
+import { queryCurrentPrice, querySymbolTicker } from '@/market/ticker/askTickers';
+import { changeFutures } from '@/futures/requests';
 import { type Exits, noExits } from '../../exits/exit';
 import { OneClickAPI } from '../../oneClick/OneClickAPI';
 import { own } from '../../open/funding';
@@ -22,12 +22,12 @@ import { useOpening } from './oneClick/useOpening';
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
-vi.mock('@/trade_api/spot/tickers', async (load) => {
+vi.mock('@/market/ticker/askTickers', async (load) => {
   const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
   const ask: typeof queryCurrentPrice = (...pair) => prices.answer ?? real.queryCurrentPrice(...pair);
   return { ...real, queryCurrentPrice: ask };
 });
-vi.mock('@/trade_api/views/confirmOrder', () => ({
+vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
     defer(async () => {
       sheet.said = rows.map(({ value }) => value).join(' | ');
@@ -36,7 +36,7 @@ vi.mock('@/trade_api/views/confirmOrder', () => ({
     }),
 }));
 // What is sent ends here: positions would change what the next order may be.
-vi.mock('@/trade_api/futuresRequests', async (original) => ({
+vi.mock('@/futures/requests', async (original) => ({
   ...(await original<object>()),
   changeFutures: vi.fn(() => of({ id: '1', trigger_id: '2', orders: [] })),
 }));

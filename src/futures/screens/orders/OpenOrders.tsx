@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { End } from '@/component/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
-import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/trade_api/choices/futuresLists';
-import type { TriggerModeUI } from '@/trade_api/triggerTerms';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
+import type { TriggerModeUI } from '@/order/triggerTerms';
 import { refreshCustomOrders, useCustomOrders } from '../../orders/customOrders';
 import { refreshTriggers, useOpenTriggers } from '../../orders/liveTriggers';
 import { cancelTrendsOrder, useOpenTrendOrders } from '../../orders/trendOrders';

@@ -1,12 +1,12 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isSided, type Sided } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
-import { isSided, type Sided } from '@/trade_api/orderTerms';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import type { FuturesPosition } from '../../account/customAsset';
 import { usePosition } from '../../account/futuresAccount';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 
 export const allOrdersInWork = 'futures/openOrder/all';

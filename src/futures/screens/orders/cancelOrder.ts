@@ -1,11 +1,11 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change, type Tools } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
+import { change, type Tools } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { orderGone } from '@/trade_api/submit/orderGone';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
-import { deleteAtFutures } from '@/trade_api/futuresRequests';
+import { orderGone } from '@/order/submit/orderGone';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { deleteAtFutures } from '@/futures/requests';
 import { refreshAccountDetail } from '../../account/futuresAccount';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../orders/customOrders';
 

@@ -1,6 +1,6 @@
 import { firstValueFrom, map } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSided } from '@/trade_api/orderTerms';
+import { isSided } from '@/order/terms';
 import type { Exit } from '../../exits/exit';
 import { exitsAgain, setByHand } from '../../exits/setByHand';
 import type { CustomFuturesOrder } from '../../orders/customOrders';

@@ -23,7 +23,7 @@ import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
+import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { hasPosition } from '../../oneClick/figures';

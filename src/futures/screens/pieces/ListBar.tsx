@@ -1,10 +1,10 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 interface Props {
   /** Where it is kept whether the list shows all pairs. */

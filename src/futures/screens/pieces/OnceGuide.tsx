@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 interface Props {
   /** Keeps that the user has read it. */

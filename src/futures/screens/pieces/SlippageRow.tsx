@@ -1,8 +1,8 @@
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { useRecommendSlippage } from '../../open/useRecommendSlippage';
 import { useTranslators } from '@/base/texts/numbers';
 import { useSteady } from '@/component/view/useSteady';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {

@@ -11,7 +11,7 @@ import { TagView } from '@/component/text/TagView';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { PairName } from '@/market/views/pair/PairName';
-import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { DemoTag } from './DemoTag';
 
 export interface CardAction {

@@ -1,6 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { setBusy } from '@/component/change/busy';
+import { setBusy } from '@/change/busy';
 import { FollowedPosition } from './positionSheet';
 
 test('who closes a position keeps the form until the answer; what others have closed is told', () => {

@@ -1,6 +1,6 @@
 import { type ComponentType, type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '../../account/customAsset';

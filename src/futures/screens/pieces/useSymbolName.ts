@@ -1,5 +1,5 @@
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { useSymbolDisplayName } from '@/trade_api/views/filter/filterSymbols';
+import { useSymbolDisplayName } from '@/order/views/filter/filterSymbols';
 
 /** A pair as records name it; one that the catalogue lacks goes by its key. */
 export const useSymbolName = (key: string): string => {

@@ -1,6 +1,6 @@
-import type { Doubt } from '@/component/change/checks';
+import type { Doubt } from '@/change/checks';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { doubtFarPrice, type FarPrice } from '@/trade_api/submit/doubtFarPrice';
+import { doubtFarPrice, type FarPrice } from '@/order/submit/doubtFarPrice';
 
 // No page that holds such a form has a name of its own.
 const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });

@@ -7,10 +7,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { tellEnd } from '@/change/tellEnd';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { tellEnd } from '@/component/change/tellEnd';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { changeFuturesPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { isVirtualSymbol } from '../../account/customAsset';
 import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
 

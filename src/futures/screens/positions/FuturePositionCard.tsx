@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';

@@ -1,7 +1,7 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useTranslators } from '@/base/texts/numbers';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
 import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
 import { usePositionsList } from '../../account/positionsList';

@@ -6,7 +6,7 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import type { AccountTradeType } from '@/network/edition/edition';
-import { askFutures, FutureAccountType, readPage } from '@/trade_api/futuresRequests';
+import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
 import { sizeOf, type Wanted } from '../../records/recordPages';
 import { SignedMoney } from '../pieces/SignedMoney';
 import { useSymbolName } from '../pieces/useSymbolName';

@@ -5,12 +5,12 @@ import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateCh
 import { PagedRows } from '@/component/list/PagedRows';
 import { only, since } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
-import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
-import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
-import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
-import { DELEGATE_LIST_SOURCE_TYPES } from '@/trade_api/choices/futuresLists';
-import type { TriggerModeUI } from '@/trade_api/triggerTerms';
+import { FilterBarView } from '@/order/views/filter/FilterBarView';
+import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
+import { pairOfFilter } from '@/order/views/filter/filterSymbols';
+import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
+import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
+import type { TriggerModeUI } from '@/order/triggerTerms';
 import { useCustomOrderHistory } from '../../orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendOrders';
 import { useTriggerHistory } from '../../orders/triggerRequests';

@@ -14,7 +14,7 @@ import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { ToldSides } from '@/trade_api/orderTerms';
+import type { ToldSides } from '@/order/terms';
 import { CalculateUtils } from '../../account/CalculateUtils';
 import { usePositionMode } from '../../account/positionMode';
 import { getDisplayCurrency } from '../../account/hiddenDemoMode';

@@ -6,7 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { changeFutures } from '@/trade_api/futuresRequests';
+import { changeFutures } from '@/futures/requests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from '../../open/postOrder';

@@ -1,8 +1,8 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
-import type { End } from '@/component/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 
 /** A position can be closed, but not opened again on the other side: users must know. */
 export const tellReversed = (end: End) => {

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { useTranslators } from '@/base/texts/numbers';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 import type { RewardCoupon } from '../../trialFund/TrialFundAPI';

@@ -3,7 +3,7 @@ import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { collectCoupon, type PropCoupon } from '@/home/offers/propTradingCoupon';
 import { OfferCard } from './OfferCard';

@@ -12,7 +12,7 @@ import { FormScroll } from '@/component/view/FormScroll';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadingView } from '@/component/view/LoadingView';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MemeConfigContext } from '@/market/meme/useMemeTradeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Shows the quick trade of a meme coin. */

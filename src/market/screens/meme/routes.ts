@@ -1,4 +1,4 @@
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 
 /** The parts of the meme page, by the names that links know. */
 export type SnarlowTab = 'MEME_MARKET' | 'MEME_TRADE' | 'MEME_ASSETS';

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
 import type { Question } from '@/network/query/cache';

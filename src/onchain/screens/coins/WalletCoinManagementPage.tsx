@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { GhostRows } from '@/component/list/GhostRows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { merge, throttleTime } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
-import { accountWebSocket } from '@/trade_api/live/accountWebSocket';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { refreshWallet } from '../../refreshWallet';
 
 /** A swap moves two balances and a transaction: they are read again together. */

@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { PageFoot } from '@/component/view/PageFoot';

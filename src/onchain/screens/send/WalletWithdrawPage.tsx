@@ -11,7 +11,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { extractAddress } from '@/component/link/extractAddress';
 import { usePagedList } from '@/component/list/usePagedList';

@@ -1,4 +1,4 @@
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { GAS_COIN } from '../../records/operations';
 import { ETH_ADDRESS } from '../../records/tokens';
 

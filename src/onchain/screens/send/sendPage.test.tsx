@@ -3,7 +3,7 @@ import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { setBusy } from '@/component/change/busy';
+import { setBusy } from '@/change/busy';
 import { Network } from '@/network/request/Network';
 import * as operations from '../operations/runOperation';
 import { toBalance } from '../../records/ownWallet';

@@ -2,7 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useTranslators } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
 import { operationInWork, runOperation } from '../operations/runOperation';

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { operationInWork } from '../operations/runOperation';
 import type { useSwap } from '../../swap/useSwap';
 import { warningsOf } from '../../swap/warnings';

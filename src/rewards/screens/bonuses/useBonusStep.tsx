@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '../../bonuses/bonusButtons';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { PagedRows } from '@/component/list/PagedRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -9,7 +10,6 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
 import { type SpotLiteOrder, useSpotLiteActiveOrders } from '@/spot/oneClick/spotLiteOrders';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
 import { openSpotOrders, spotOrderInWork } from './liveSpotOrders';

@@ -1,10 +1,10 @@
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
 import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 

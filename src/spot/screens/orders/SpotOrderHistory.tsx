@@ -4,6 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useTranslators } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { chooseDate, type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { joinPaged } from '@/component/list/joinPaged';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -12,6 +13,10 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { timeOf } from '@/network/answer/fields';
+import { FilterBarView } from '@/order/views/filter/FilterBarView';
+import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
+import { pairOfFilter } from '@/order/views/filter/filterSymbols';
+import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
 import {
   isFilledSpotLite,
   readSpotLiteOrder,
@@ -20,11 +25,6 @@ import {
 } from '@/spot/oneClick/spotLiteOrders';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { FilterBarView } from '@/trade_api/views/filter/FilterBarView';
-import { type FilterOrderState, FilterState, isInState } from '@/trade_api/views/filter/FilterState';
-import { pairOfFilter } from '@/trade_api/views/filter/filterSymbols';
-import { useSelectSymbol } from '@/trade_api/views/filter/useSelectSymbol';
 import { useEndedSpotOrders } from './liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';

@@ -9,7 +9,7 @@ import { whose } from '@/component/button/whose';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeSpotPageSymbol } from '@/order/tradePage';
 
 interface Action {
   text: string;

@@ -6,18 +6,14 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
 import { useStopLimitProCount } from '@/spot/orders/stopLimitPro';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import {
-  type AppPreferences,
-  useAppPreferences,
-  SetAppPreferences,
-} from '@/trade_api/choices/appPreferences';
-import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import { type AppPreferences, useAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
+import type { TradeTabPages } from '@/order/tradePage';
 import { SpotAssets } from '../assets/SpotAssets';
 import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
 
-declare module '@/trade_api/choices/tradePage' {
+declare module '@/order/tradePage' {
   interface TradePageParams {
     /** The list of open spot orders to show. */
     initSubTab?: AppPreferences['tradeSpotTab'];

@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change, type Tools } from '@/component/change/change';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { cancelCustomOrder, getSpotOrder } from '@/trade_api/spot/spotOrders';
-import { orderGone } from '@/trade_api/submit/orderGone';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { change, type Tools } from '@/change/change';
+import { orderGone } from '@/order/submit/orderGone';
+import { tellOrder } from '@/order/submit/tellOrder';
+import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */

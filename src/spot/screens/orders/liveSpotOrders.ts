@@ -1,8 +1,8 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/spot/orders/orderRequests';
 
 interface Pair {
   base: string;

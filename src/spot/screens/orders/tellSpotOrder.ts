@@ -5,9 +5,9 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import { getSpotOrder } from '@/trade_api/spot/spotOrders';
-import { type Filled, tellFilled } from '@/trade_api/submit/tellFilled';
+import { type Filled, tellFilled } from '@/order/submit/tellFilled';
+import type { CustomOrderSide } from '@/order/terms';
+import { getSpotOrder } from '@/spot/orders/orderRequests';
 
 interface Order {
   symbol: ExchangeSymbol;

@@ -12,7 +12,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';
 import { SpotOrderButton } from './SpotOrderButton';

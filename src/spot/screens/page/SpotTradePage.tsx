@@ -11,7 +11,7 @@ import { FirstSeen } from '@/component/button/FirstSeen';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
-import type { TradeTabPages } from '@/trade_api/choices/tradePage';
+import type { TradeTabPages } from '@/order/tradePage';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotPanel } from '../orders/SpotPanel';

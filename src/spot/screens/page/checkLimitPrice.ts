@@ -1,11 +1,11 @@
 import { catchError, map, type Observable, of, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import type { Doubt } from '@/component/change/checks';
-import { isFarPrice } from '@/component/change/priceMoves';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { Doubt } from '@/change/checks';
+import { isFarPrice } from '@/change/priceMoves';
+import type { CustomOrderSide } from '@/order/terms';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
-import { doubtFarPrice } from '@/trade_api/submit/doubtFarPrice';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 
 /** Milliseconds that an order waits for the book, and then for the latest price. */
 const patience = 2000;

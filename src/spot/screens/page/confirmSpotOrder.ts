@@ -1,14 +1,14 @@
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
-import type { TriggerType } from '@/trade_api/triggerTerms';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { TriggerType } from '@/order/triggerTerms';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { localNumber } from '@/network/number/localNumber';
 import { ratioText } from '@/network/number/ratioText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
+import { confirmOrder } from '@/order/views/confirmOrder';
 import { feeDecimals, sizeAt } from './sizeAt';
 
 interface Terms {

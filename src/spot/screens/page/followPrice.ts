@@ -1,10 +1,10 @@
 import { map, type Observable } from 'rxjs';
-import { Outdated } from '@/component/change/checks';
-import { isFarPrice } from '@/component/change/priceMoves';
-import { priceNow } from '@/component/change/priceNow';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { Outdated } from '@/change/checks';
+import { isFarPrice } from '@/change/priceMoves';
+import { priceNow } from '@/change/priceNow';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { queryCurrentPrice } from '@/trade_api/spot/tickers';
+import { queryCurrentPrice } from '@/market/ticker/askTickers';
 
 interface Order {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>;

@@ -2,15 +2,15 @@ import { defer, firstValueFrom, of } from 'rxjs';
 import { vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import { type PriceTrial, tryAllPrices } from '@/component/change/pricesForTests';
+import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));
-vi.mock('@/trade_api/views/confirmOrder', () => ({
+vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: () => defer(() => sheet.read().then(() => true)),
 }));
 

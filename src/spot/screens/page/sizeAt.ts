@@ -1,8 +1,8 @@
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/trade_api/spot/fees';
+import { priceWithFee } from '@/spot/orders/fees';
 
 export interface Sized {
   side: CustomOrderSide;

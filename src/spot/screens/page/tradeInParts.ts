@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { SpotUIOrder } from '@/spot/orders/spotOrder';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 
 /** Opens the form of a bot that trades as much in 20 parts, one every ten seconds. */
 export const tradeInParts = ({ symbol, side, amount }: Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'>) => {

@@ -2,9 +2,9 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { concatWith, filter, first, interval, map, repeat } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { readTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
 
 /** Milliseconds after which a price that nobody knew is asked for again. */
 const untilNextTry = 10_000;

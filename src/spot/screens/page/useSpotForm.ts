@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useBusy } from '@/component/change/busy';
-import { withoutSent } from '@/component/change/withoutSent';
+import { useBusy } from '@/change/busy';
+import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -12,11 +12,11 @@ import {
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { costDecimals } from '@/order/submit/TradeValidator';
+import type { TradePageParams } from '@/order/tradePage';
 import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
-import type { TradePageParams } from '@/trade_api/choices/tradePage';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { mostToBuy } from './sizeAt';
 import { useSpotFees } from './SpotEstimate';

@@ -2,15 +2,15 @@ import { defer, firstValueFrom, type Observable, of, throwError } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import type { End } from '@/component/change/tellEnd';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import type { End } from '@/change/tellEnd';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import * as books from '@/market/depth/requestOrderBook';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
-import { querySymbolTicker } from '@/trade_api/spot/tickers';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
@@ -18,7 +18,7 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 // While its sheet is open, the price moves. Then the user says yes.
 
 const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
-vi.mock('@/trade_api/views/confirmOrder', () => ({
+vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
     defer(async () => {
       sheet.said = rows.map(({ value }) => value).join(' | ');

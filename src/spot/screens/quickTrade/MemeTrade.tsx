@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SpotPanel } from '../orders/SpotPanel';
 import { SpotOrderForm } from '../page/SpotOrderForm';

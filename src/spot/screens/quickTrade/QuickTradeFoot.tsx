@@ -5,7 +5,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TipButton } from '@/component/form/TipButton';
 import { ParamsList } from '@/component/list/ParamsList';

@@ -3,7 +3,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/component/change/change';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { CalledOff, change } from '@/change/change';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
@@ -12,11 +13,10 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { sendOrder } from '@/order/submit/sendOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { waitUntilFilled } from '@/trade_api/spot/waitUntilFilled';
-import { sendOrder } from '@/trade_api/submit/sendOrder';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 
 /** Where the sale that follows a purchase has come to. */

@@ -1,6 +1,6 @@
 import { type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import {
   createSpotOrder,
@@ -9,8 +9,8 @@ import {
   spotSizeOf,
   type SpotUIOrder,
 } from '@/spot/orders/spotOrder';
-import { submitOrder } from '@/trade_api/submit/submitOrder';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { submitOrder } from '@/order/submit/submitOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { refreshSpotOrders } from '../orders/liveSpotOrders';
 import { tellSpotOrder } from '../orders/tellSpotOrder';
 import { followPrice } from '../page/followPrice';

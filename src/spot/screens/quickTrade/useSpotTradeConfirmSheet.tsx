@@ -10,10 +10,10 @@ import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useTradingPreferences } from '@/market/meme/tradingPreferences';
-import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { confirmOrder } from '@/order/views/confirmOrder';
 
 interface ConfirmRow {
   leftText: string;

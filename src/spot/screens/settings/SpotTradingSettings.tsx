@@ -6,9 +6,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { PanelEntry, PanelFigure, PanelNote } from '@/trade_api/views/PanelRows';
-import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
-import { ShareControlSetting } from '@/trade_api/views/ShareControlSetting';
+import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/PanelRows';
+import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
+import { ShareControlSetting } from '@/order/views/ShareControlSetting';
 import { useSpotFees } from '../page/SpotEstimate';
 
 interface Props {

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import type { Observable } from 'rxjs';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import type { SavedAddress } from '../../addressBook/AddressBookUtils';
 
 /** What is wrong with the place, or with what the user calls it. */

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { plainLabel } from '../../addressBook/labels';
 import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
 import { chooseChain } from '../withdrawal/ChainChoice';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
 import { formatInternalAccountTag } from '../../addressBook/labels';
 import type { NewPlace, WrongPlace } from './newPlace';

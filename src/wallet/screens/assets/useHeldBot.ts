@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { type OrderPage, queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders, botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import { usePages } from '@/network/query/useQuery';
-import { type OrderPage, queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { botOrders, botQuestions, useBotOrder } from '@/trade_api/live/botOrders';
 
 /**
  * The bot that money lies in: balances tell only of which kind it is. One that no list has brought yet is looked for page

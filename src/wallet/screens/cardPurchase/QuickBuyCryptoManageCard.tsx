@@ -3,7 +3,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { change } from '@/component/change/change';
+import { change } from '@/change/change';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '../../cardPurchase/cardService';

@@ -1,8 +1,8 @@
 import { firstValueFrom, of } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { Outdated } from '@/component/change/checks';
-import { PricesStopped } from '@/component/change/priceNow';
+import { Outdated } from '@/change/checks';
+import { PricesStopped } from '@/change/priceNow';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';

@@ -15,7 +15,7 @@ import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
-import { changeSpotPageSymbol } from '@/trade_api/choices/tradePage';
+import { changeSpotPageSymbol } from '@/order/tradePage';
 import { holdingName } from '../../balances/holdingNames';
 import { leverageConvert } from '../../balances/sections';
 import { openPair } from '@/market/views/pair/openPair';

@@ -9,7 +9,7 @@ import { TryAgain } from '@/component/view/TryAgain';
 import { QrPicture } from '@/component/view/QrPicture';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { chainCoins } from '../../coins/chainCoins';
 import { useGetCoinAddress } from '../../coins/useGetCoinAddress';
 import { DwCoinAlertView } from '../../views/DwCoinAlertView';

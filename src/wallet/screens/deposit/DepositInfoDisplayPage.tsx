@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { chainCoins, useLiveChainCoins } from '../../coins/chainCoins';
 import { useDWWebsocket } from '../../history/records';
 import { useEnableTravelRule } from '../../travelRule/travelRule';

@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyText } from '@/component/toast/copyText';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '../../views/DwCoinAlertView';
 
 interface RowProps {

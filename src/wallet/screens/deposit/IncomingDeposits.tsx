@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { WalletCoin, WalletTransaction } from '@/trade_api/account/walletRecords';
+import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { getDWRecordStatusDesc } from '../../history/recordTexts';
 import { isUnderWay, useAllDWCoinsHistories } from '../../history/records';
 

@@ -4,9 +4,9 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { change } from '@/change/change';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
-import { change } from '@/component/change/change';
 import { FormError } from '@/component/form/FormError';
 import { queries } from '@/network/query/queries';
 import {

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { change } from '@/component/change/change';
-import { tellEnd } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { throwError } from 'rxjs';

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { type WalletTransaction, WithdrawRecordStatus } from '@/trade_api/account/walletRecords';
+import { type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
 import { isHeldBack } from '../../history/recordTexts';
 
 type StepProps = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;

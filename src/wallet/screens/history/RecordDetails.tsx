@@ -9,7 +9,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DWRecordStatus, WalletCoin } from '@/trade_api/account/walletRecords';
+import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
 import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
 import { getDWRecordStatusDesc, wayOf } from '../../history/recordTexts';
 import type { HistoryRecord } from '../../history/useDWData';

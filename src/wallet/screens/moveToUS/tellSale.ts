@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { SaleEnd } from '../../moveToUS/sellCoins';

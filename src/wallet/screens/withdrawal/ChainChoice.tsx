@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { appSheet } from '@/component/sheet/appSheet';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { ChainSheet } from '../../views/ChainSheet';
 
 interface Props {

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { useAmountTexts } from '../../balances/accountCurrency';
 import { oneRowPerCoin } from '../../coins/chainCoins';
 import { useDWCoinsBalance } from '../../withdrawal/withdrawable';

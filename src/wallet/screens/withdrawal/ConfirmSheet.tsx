@@ -1,5 +1,5 @@
 import { useTranslators } from '@/base/texts/numbers';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '../../views/DwCoinAlertView';
 import { getCurrencyDisplayName, receivedOf } from '../../withdrawal/amount';
 import { ConfirmFrame } from './ConfirmFrame';

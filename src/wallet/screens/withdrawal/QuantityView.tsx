@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { ErrorText } from '@/component/text/ErrorText';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { AmountField } from '../../views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { ToWallet } from './ToWallet';

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ErrorText } from '@/component/text/ErrorText';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import type { WithdrawForm } from './useWithdrawForm';
 
 interface Props {

@@ -9,7 +9,7 @@ import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { queries } from '@/network/query/queries';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { chainCoins, useDWCoins } from '../../coins/chainCoins';
 
 const rowHeight = 60;

@@ -2,7 +2,7 @@ import { QRScannerType } from '@/account/qrSignIn/scanToSignIn';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { extractAddress } from '@/component/link/extractAddress';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { keepsColon } from '../../withdrawal/address';
 
 /** Opens the scanner, and gives the address in the code that it reads. */

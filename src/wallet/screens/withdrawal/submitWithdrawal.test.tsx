@@ -8,7 +8,7 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { resolveDWCoins } from '@/trade_api/account/walletRecords';
+import { resolveDWCoins } from '@/wallet/terms';
 import { chainCoins } from '../../coins/chainCoins';
 import type { Withdrawal } from '../../withdrawal/withdrawal';
 import { submitWithdrawal } from './submitWithdrawal';

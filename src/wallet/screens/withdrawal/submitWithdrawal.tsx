@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { ask as askUser, tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import type { End } from '@/component/change/tellEnd';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import type { End } from '@/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { queries } from '@/network/query/queries';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,

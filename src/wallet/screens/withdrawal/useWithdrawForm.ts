@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
-import type { WalletCoin } from '@/trade_api/account/walletRecords';
+import type { WalletCoin } from '@/wallet/terms';
 import { useAddressBook } from '../../addressBook/AddressBookUtils';
 import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
 import { useDWCoinBalance } from '../../withdrawal/withdrawable';

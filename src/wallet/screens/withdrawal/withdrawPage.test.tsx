@@ -7,7 +7,7 @@ import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { setBusy } from '@/component/change/busy';
+import { setBusy } from '@/change/busy';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';

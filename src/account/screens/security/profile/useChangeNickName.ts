@@ -1,7 +1,7 @@
 import { defer, map } from 'rxjs';
 import { dispatch } from '@/base/store/store';
-import { useBusy } from '@/component/change/busy';
-import { change } from '@/component/change/change';
+import { useBusy } from '@/change/busy';
+import { change } from '@/change/change';
 import { AccountManager } from '../../../signedIn/AccountManager';
 import { AccountAction } from '../../../state/accountInfo';
 import { sendNickname } from './profileRequests';

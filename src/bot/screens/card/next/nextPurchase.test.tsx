@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { nextPurchaseOf, progressAt } from './nextPurchase';
 
 const start = Date.UTC(2026, 5, 1);

@@ -1,6 +1,6 @@
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Nothing for bots that go by the price, and for those that have ended. */
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>

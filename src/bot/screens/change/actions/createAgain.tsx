@@ -3,10 +3,10 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { kindOfOrder } from '../../create/botKinds';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {

@@ -1,6 +1,6 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dualBotMenu } from '@/earn/views/dualBotMenu';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import type { Actions } from './actionParts';
 
 /** The service of dual investments keeps these bots. Notes alone stand where those of all others do. */

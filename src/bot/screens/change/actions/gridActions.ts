@@ -10,8 +10,8 @@ import { isPaused, isWaiting } from '@/bot/card/life';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { isHeldBack } from '@/bot/change/start/quicken';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import {
   showMoney,
   showQuicken,

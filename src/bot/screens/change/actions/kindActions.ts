@@ -1,5 +1,5 @@
 import { byKind } from '@/bot/byKind';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showGridRangeOut } from '../openers';
 import type { Actions, Run } from './actionParts';
 import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';

@@ -14,7 +14,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { coinName } from '@/bot/card/figureTexts';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
@@ -23,9 +23,9 @@ import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { openRound } from '@/bot/change/start/openRound';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { showActions } from '@/component/sheet/showActions';
-import { MTGFuturesOpenManualStatus } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { MTGFuturesOpenManualStatus } from '@/bot/terms';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { findBotKind, type FormKey } from '../../create/botKinds';
 import {
   showBasket,

@@ -1,7 +1,7 @@
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
-import { botOrders } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botOrders } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
 import { actionsOf } from './actionsOf';
 

@@ -10,7 +10,7 @@ import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -19,7 +19,7 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { valuedBot } from '@/trade_api/live/valuedBots';
+import { valuedBot } from '@/bot/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Spaced } from '../../pieces/Spaced';

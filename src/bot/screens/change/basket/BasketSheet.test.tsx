@@ -1,11 +1,11 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import BasketSheet from './BasketSheet';
 
 test('a part of a running basket can be kept in the coin that pays for all', async () => {

@@ -8,8 +8,8 @@ import { isRuleWhole, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@
 import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
 import { LinkRow } from '@/component/list/LinkRow';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { variantOf } from '../../create/rebalance/basketDraft';
 import { RuleFields } from '../../create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';

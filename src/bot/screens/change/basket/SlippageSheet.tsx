@@ -12,9 +12,9 @@ import {
 } from '@/bot/rebalance/slippage';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SlippageType } from '@/trade_api/botTerms';
+import { SlippageType } from '@/bot/terms';
 import { useQuery } from '@/network/query/useQuery';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { Notes } from '../../pieces/Notes';
 import { Options } from '@/component/choice/Options';
 import { ChangeSheet } from '../ChangeSheet';

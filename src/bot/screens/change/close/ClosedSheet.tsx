@@ -9,14 +9,14 @@ import { explain, newlyDone } from '@/bot/change/publish/offerToExplain';
 import { couldLead } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Spaced } from '../../pieces/Spaced';
 import { closeRow } from './closeRow';
 

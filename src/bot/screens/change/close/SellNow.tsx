@@ -4,7 +4,7 @@ import { faceOf } from '@/bot/card/faces';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { useValuedBot } from '@/bot/live/valuedBots';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
 import { ChangeSheet } from '../ChangeSheet';

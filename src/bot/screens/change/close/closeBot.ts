@@ -4,14 +4,14 @@ import { cancelSingleOrder, tellClosing } from '@/bot/change/close/closeRequest'
 import { closeObstacle, closingOf } from '@/bot/change/close/closings';
 import { gainOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { refreshBots } from '@/bot/live/botOrders';
+import { valuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import { refreshBots } from '@/trade_api/live/botOrders';
-import { valuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showPicture } from '../../share/gotoOrderShareProImp';
 import type { Closed } from './ClosedSheet';
 import type { CloseAnswer } from './CloseSheet';

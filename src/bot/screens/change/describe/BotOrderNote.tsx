@@ -7,8 +7,8 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import { writeNote } from '@/bot/change/describe/botWords';
+import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
 import { TextArea } from '@/component/form/TextArea';
 import { useEffectOnce } from '@/component/hooks/timing';
 

@@ -7,7 +7,7 @@ import { noteOf } from '@/bot/change/describe/botWords';
 import { isLed } from '@/bot/card/pageOfBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showNote } from '../openers';
 
 /** What the user wants to remember about a bot. While it runs, more can be written down. */

@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import { renameBot } from '@/bot/change/describe/botWords';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
 
 interface Props {

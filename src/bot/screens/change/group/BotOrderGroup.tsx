@@ -6,13 +6,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { canBeGrouped, groupRefusal, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { PagedList } from '@/component/list/PagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { botOrders } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { botOrders } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '../../card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
 

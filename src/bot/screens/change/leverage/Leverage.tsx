@@ -7,7 +7,7 @@ import {
   useLeverageCheckInfo,
 } from '@/bot/change/leverage/changeLeverage';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { ParamsList } from '@/component/list/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';

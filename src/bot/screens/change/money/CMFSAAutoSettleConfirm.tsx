@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { botInWork } from '@/bot/change/changeBot';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { BotFormProps } from '../openBotSheet';
 

@@ -9,7 +9,7 @@ import {
   ReinvestFailReason,
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';

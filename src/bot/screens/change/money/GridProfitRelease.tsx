@@ -9,16 +9,16 @@ import {
   waitingPurchases,
 } from '@/bot/change/money/extractable';
 import { hidesRanges } from '@/bot/card/pageOfBot';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { kindOf } from '@/trade_api/kinds/kinds';
+import { kindOf } from '@/bot/kinds/kinds';
 import { BigFigure } from '../../pieces/BigFigure';
 import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';

@@ -1,7 +1,7 @@
 import { EMPTY, map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import { TransferType } from '@/base/trade/orderTypes';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
 import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
@@ -16,7 +16,7 @@ import { useHasPrice } from '@/bot/latestPrice';
 import { holdsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { useValuedBot } from '@/bot/live/valuedBots';
 import { Funds } from '../../pieces/Funds';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';

@@ -5,7 +5,7 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { useValuedBot } from '@/bot/live/valuedBots';
 import { BigFigure } from '../../pieces/BigFigure';
 import { Spaced } from '../../pieces/Spaced';
 import { Notes } from '../../pieces/Notes';

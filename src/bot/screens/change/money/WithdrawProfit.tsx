@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
-import { isFollow } from '@/trade_api/orders/follows';
+import { isFollow } from '@/bot/read/follows';
 import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
-import { rateOf } from '@/trade_api/profit/prices';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import { rateOf } from '@/bot/profit/prices';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';

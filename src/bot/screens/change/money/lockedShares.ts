@@ -1,5 +1,5 @@
+import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { splitLockedProfit } from '@/trade_api/profit/lockedProfit';
 
 /** Who gets which part of the profit of a locked grid. */
 export const lockedShares = (profit: Numeric | undefined) => {

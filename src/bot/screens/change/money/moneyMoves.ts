@@ -2,13 +2,13 @@ import { Subscription, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
 import type { Moved } from '@/bot/change/changeBot';
+import { getTransferErrorMessage, queryFsaOperationError } from '@/bot/errors/operationErrors';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { type End, tellEnd } from '@/component/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { getTransferErrorMessage, queryFsaOperationError } from '@/trade_api/errorText/operationErrors';
 
 interface Words {
   type: TransferType;

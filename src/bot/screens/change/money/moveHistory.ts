@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 const histories = {
   margin: { text: 'margin_setting_history', screen: 'Margin' },

@@ -1,9 +1,9 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { tellUserChange } from '@/network/user/userChange';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import { showReleasedProfit } from './showReleasedProfit';
 

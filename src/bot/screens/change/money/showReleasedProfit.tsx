@@ -1,10 +1,10 @@
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { CateType } from '@/bot/terms';
 import { tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { CateType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 

@@ -2,10 +2,10 @@ import { useTranslators } from '@/base/texts/numbers';
 import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {

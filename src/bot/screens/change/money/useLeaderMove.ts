@@ -2,8 +2,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedOrder } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const words = {
   in: { title: 'bot_card_leader_added', moved: 'copy_bot_trade_tip_leader_add_invest' },

@@ -9,7 +9,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { useLiquidationRows } from '../../pieces/useLiquidationRows';
 import { AmountSheet } from '../AmountSheet';
 import type { FuturesGridFormProps } from '../openBotSheet';

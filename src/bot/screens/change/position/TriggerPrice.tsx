@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { currentPriceRow } from '../../pieces/currentPriceRow';
 import { Notes } from '../../pieces/Notes';
 import { RealPrices } from '../../pieces/RealPrices';

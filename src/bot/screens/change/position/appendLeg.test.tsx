@@ -2,10 +2,10 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
+import { createOrder } from '@/bot/create/createOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { freeDollars } from '@/trade_api/balancesForTests';
-import { createOrder } from '@/trade_api/bots/createOrder';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { confirmBot } from '../../create/confirmBot';
 import { appendLeg } from './appendLeg';
 

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import type { Risks } from '@/bot/change/position/triggers';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { type End, tellEnd } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askLiquidation } from './askLiquidation';
 

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { callOffPause } from '@/bot/change/pause/pauseFuturesGrid';
 import { cancelTriggers } from '@/bot/change/position/triggers';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { tellEnd } from '@/component/change/tellEnd';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const contents = {
   in: 'running_cancel_addition',

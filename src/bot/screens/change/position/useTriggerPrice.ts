@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { latestPrice } from '@/bot/latestPrice';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 
 const problems = {
   empty: undefined,

@@ -6,7 +6,7 @@ import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
-import { tellEnd } from '@/component/change/tellEnd';
+import { tellEnd } from '@/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';

@@ -5,7 +5,7 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 type Stopped = Pick<
   FuturesGridOrder,

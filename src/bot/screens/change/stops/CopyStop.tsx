@@ -4,8 +4,8 @@ import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { gainOf } from '@/bot/detail/profits';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 

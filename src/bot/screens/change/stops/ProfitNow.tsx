@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { gainOf } from '@/bot/detail/profits';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
+import { useValuedBot } from '@/bot/live/valuedBots';
 
 interface Props {
   id: string;

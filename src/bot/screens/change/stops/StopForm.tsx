@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { botInWork } from '@/bot/change/changeBot';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
-import { useBusy } from '@/component/change/busy';
-import type { End } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import type { End } from '@/change/tellEnd';
 import { GridFuturesTPSLSetContainer } from '../../pieces/stops/GridFuturesTPSLSetContainer';
 import type { BotFormProps } from '../openBotSheet';
 

@@ -2,9 +2,9 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changePercentStop } from '@/bot/change/stops/percentStops';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import StopPercent from './StopPercent';
 
 const { valued } = vi.hoisted(() => ({ valued: vi.fn<() => ExchangeOrder | undefined>() }));
@@ -13,7 +13,7 @@ vi.mock('@/bot/change/stops/percentStops', async (load) => ({
   ...(await load<object>()),
   changePercentStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
 }));
-vi.mock('@/trade_api/live/valuedBots', () => ({
+vi.mock('@/bot/live/valuedBots', () => ({
   useValuedBot: valued,
   valuedBot: () => ({ read: valued }),
 }));

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { useTranslators } from '@/base/texts/numbers';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
+import { kindOf } from '@/bot/kinds/kinds';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { kindOf } from '@/trade_api/kinds/kinds';
-import { useValuedBot } from '@/trade_api/live/valuedBots';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { SignButton } from '../../pieces/stops/SignButton';
 import type { BotFormProps } from '../openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';

@@ -11,10 +11,10 @@ import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { fractionOf, optionalLoss } from '@/bot/create/typed';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
-import { createOrder, type OrderRequest } from '@/trade_api/bots/createOrder';
-import { configureMartingaleStopPriceRange } from '@/trade_api/bots/portfolioSettings';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { calcGridOrderProfit } from '@/trade_api/profit/calcGridOrderProfit';
+import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
+import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { createMarket } from '../../../../../sandbox/market/market';
 import {
   emptyDraft,

@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKeys } from '@/network/store/LocalStorageTool';
 import { isRecord } from '@/network/values';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
 
 /** Whether a stop of a spot grid waits until the price has stayed there, and for how many seconds. */
 export interface StopDelay {

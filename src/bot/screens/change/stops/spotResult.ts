@@ -4,13 +4,13 @@ import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { isPositive } from '@/bot/isPositive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Param } from '@/component/list/ParamsList';
 import { textOf } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ChangeTriggerPriceType } from '@/trade_api/botTerms';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import type { GridOrder } from '@/trade_api/orders/kinds/spotGrids';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 

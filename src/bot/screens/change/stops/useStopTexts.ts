@@ -1,6 +1,6 @@
 import { useTranslators } from '@/base/texts/numbers';
 import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The take-profit and stop-loss that a futures grid has, in short. */
 export const useStopTexts = (exchangeOrder: ExchangeOrder) => {

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 interface Perpetual {
   /** Where it is closed by force; nothing for one that is held without leverage. */

@@ -3,7 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { StopSellModel } from '@/trade_api/botTerms';
+import { StopSellModel } from '@/bot/terms';
 import { futuresGridBot } from './futuresGridBot';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';

@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
 import { checkGFCreateOrderLimit } from '@/bot/create/checkPrices';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import type { NewBot } from '@/bot/create/startBot';
 import { isOutside } from '@/bot/create/summary';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
@@ -14,7 +15,6 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 import { trendOf } from './futuresDraft';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { type ChosenFuturesGrid, futuresGridRequest, modeOf } from './futuresGridRequest';

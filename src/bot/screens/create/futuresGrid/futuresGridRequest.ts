@@ -13,9 +13,9 @@ import {
   ChangeTriggerPriceType,
   GridFuturesCustomType,
   GridFuturesInvestmentFrom,
-} from '@/trade_api/botTerms';
+} from '@/bot/terms';
 import { type Fields, given } from '@/network/request/ask';
-import { oppositeTrend } from '@/trade_api/orders/kinds/futuresGrids';
+import { oppositeTrend } from '@/bot/read/futuresGridRecord';
 import type { TypedRange } from '../../pieces/RangeFields';
 
 /** By what a range follows the price. */

@@ -6,9 +6,9 @@ import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { CateType, GridFuturesCustomType, StopSellModel } from '@/trade_api/botTerms';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { convertFuturesGrid, type FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
+import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
+import type { OrderRequest } from '@/bot/create/createOrder';
+import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 interface Pair {
   symbol: ExchangeSymbol;

@@ -1,6 +1,6 @@
 import type { BonusInfo, ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import type { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CateType } from '@/trade_api/botTerms';
 import { useAskAnew } from '../pieces/useAskAnew';
 import { type GridShape, isHedging } from './futuresGridRequest';
 import { suggested } from './Suggestions';

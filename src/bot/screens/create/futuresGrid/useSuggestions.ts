@@ -6,9 +6,9 @@ import {
   trendTabToTrend,
   useGridV4FuturesAIV2,
 } from '@/bot/futuresGrid/requests/suggestions';
+import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
-import { CateType } from '@/trade_api/botTerms';
 import { type GridShape, isHedging, modeOf } from './futuresGridRequest';
 
 interface Asked extends Pick<GridShape, 'tab' | 'leverage'> {

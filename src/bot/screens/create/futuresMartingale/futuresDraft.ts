@@ -6,10 +6,10 @@ import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martinga
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import { immediately } from '@/bot/martingale/signals';
+import { MartingalePriceScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { numberOf } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { MartingalePriceScaleType } from '@/trade_api/botTerms';
 
 /** What the user types; empty texts are not set. */
 const emptyDraft = {

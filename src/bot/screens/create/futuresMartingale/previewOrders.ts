@@ -1,11 +1,11 @@
 import { firstValueFrom, map } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { botUrl } from '@/bot/kinds/botPaths';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { askWithBody } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { botUrl } from '@/trade_api/bots/botPaths';
 import { showPreview } from '../martingale/preview';
 import { tellCheckFailure } from './checkTexts';
 

@@ -1,5 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
@@ -10,7 +11,6 @@ import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/requ
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 const num = (value: unknown, decimals: number, coin?: string) =>
   sentNumber(value, { precision: decimals, coin });

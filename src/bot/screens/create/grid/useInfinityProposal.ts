@@ -1,10 +1,10 @@
 import { map } from 'rxjs';
+import { requireIGAIStrategy } from '@/bot/create/aiStrategies';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { requireIGAIStrategy } from '@/trade_api/forms/aiStrategies';
-import { ExchangeID } from '@/trade_api/markets/marketSupport';
 
 /** The lowest price that the exchange proposes for an infinity grid on a pair; nothing where it has none. */
 export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { type Hedge, hedgeOf, hedgeRequest, investedIn, roomFor } from './hedgeRequest';
 
 const symbol = pairForTests('BTC.PERP/USDT');

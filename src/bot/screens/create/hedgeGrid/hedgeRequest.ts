@@ -1,11 +1,11 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type HedgeGridSide, stopsInPercent } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { type HedgeGridSide, stopsInPercent } from '@/trade_api/orders/kinds/futuresGrids';
 import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
 import type { ShapeDraft } from '../futuresGrid/useShape';

@@ -1,18 +1,14 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
+import { convertPartOfHedge, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import {
-  convertPartOfHedge,
-  convertHedgeGrid,
-  type HedgeGridSide,
-} from '@/trade_api/orders/kinds/futuresGrids';
 import { sentStops } from '../futuresGrid/futuresGridSummary';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */

@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
-import { convertHedgeGrid } from '@/trade_api/orders/kinds/futuresGrids';
+import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 
 interface Told {
   liquidation: string;

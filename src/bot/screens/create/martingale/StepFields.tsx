@@ -2,10 +2,10 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { MartingalePriceScaleType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { MartingalePriceScaleType } from '@/trade_api/botTerms';
 import { SafetyOrders } from './SafetyOrders';
 
 const { fixed_num, percentage } = MartingalePriceScaleType;

@@ -4,10 +4,10 @@ import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
 import { immediately } from '@/bot/martingale/signals';
+import { heldCoins } from '@/bot/read/heldCoins';
+import type { MartingaleOrder } from '@/bot/read/portfolioRecord';
+import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { MartingalePriceScaleType, MartingaleSubType } from '@/trade_api/botTerms';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
-import type { MartingaleOrder } from '@/trade_api/orders/kinds/portfolios';
 import type { kinds } from './kind';
 
 /** How its orders are found: as the exchange proposes, by a rule, or one by one. */

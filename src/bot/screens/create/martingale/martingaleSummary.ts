@@ -1,14 +1,14 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
+import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { MTGCoinScaleType } from '@/trade_api/botTerms';
 
 const tableOf = ({ price_scale_param: steps }: Data) => recordsOf(isRecord(steps) ? steps.data : undefined);
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { convertToExchangeOrder } from '@/trade_api/orders/convertToExchangeOrder';
 import { kindOfOrder } from '../botKinds';
 import { draftOf } from './orderDraft';
 import { orderKinds } from './orderWays';

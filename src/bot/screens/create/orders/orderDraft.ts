@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/life';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** What the user types; empty texts are not set. */
 export interface OrderDraft {

@@ -1,14 +1,14 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
 import { getSmartTradeRequest, smartTradeCost } from '@/bot/orders/smartTrade';
 import { getTrailingStopRequest, parseStopLimitRequest } from '@/bot/orders/waitingOrders';
+import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { SmartTradeType } from '@/trade_api/botTerms';
-import { priceWithFee } from '@/trade_api/spot/fees';
+import { priceWithFee } from '@/spot/orders/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 

@@ -1,9 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 /** Nothing where the bot has no such stop. A loss travels with its sign, and is read without. */
 const stopText = (ratio: unknown) => {

@@ -5,8 +5,8 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { newBot } from '@/bot/create/startBot';
+import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
 import { FormPage } from '@/component/view/FormPage';
 import { PageFoot } from '@/component/view/PageFoot';
 

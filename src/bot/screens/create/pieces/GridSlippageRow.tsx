@@ -3,8 +3,8 @@ import { useTranslators } from '@/base/texts/numbers';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { useRecommendSlippage as useFuturesAdvice } from '@/futures/open/useRecommendSlippage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { useRecommendSlippage as useSpotAdvice } from '@/spot/oneClick/spotSlippage';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
 interface Props {

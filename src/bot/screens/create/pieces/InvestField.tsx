@@ -10,7 +10,7 @@ import { VButton } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
 

@@ -6,7 +6,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { ParamsList } from '@/component/list/ParamsList';
 import { bonusKey } from '@/rewards/bonuses/bonuses';
 import { queries } from '@/network/query/queries';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useTranslators } from '@/base/texts/numbers';
 import { Notes } from '../../pieces/Notes';

@@ -1,6 +1,6 @@
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { hidesSettings } from '@/bot/published/publishedBot';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { rangeOf } from '../../card/rangeOf';
 import { kindOfOrder } from '../botKinds';
 import { givenGrids } from './kind';

@@ -10,8 +10,8 @@ import {
 } from '@/bot/rebalance/options';
 import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 import { FieldProblem } from '../pieces/FieldProblem';
 import { IntervalRow } from '../pieces/IntervalRow';
 import { OptionRow } from '../pieces/OptionRow';

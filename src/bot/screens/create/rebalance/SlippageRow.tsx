@@ -16,8 +16,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { usualSlippage } from '@/market/depth/slippage';
-import { SlippageType } from '@/trade_api/botTerms';
-import { openSlippageSheet } from '@/trade_api/views/SlippageSheet';
+import { SlippageType } from '@/bot/terms';
+import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { Options } from '@/component/choice/Options';
 import { ChoiceRow } from '../pieces/ChoiceRow';
 

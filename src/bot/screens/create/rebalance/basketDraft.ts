@@ -1,12 +1,12 @@
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedNumber, typedPercent } from '@/bot/create/typed';
+import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf } from '@/bot/rebalance/compareEditInfo';
 import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
 import { sharesOf } from '@/bot/rebalance/shares';
+import { SlippageType, SmartRebalanceSubType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SlippageType, SmartRebalanceSubType } from '@/trade_api/botTerms';
-import type { SmartRebalanceOrder } from '@/trade_api/orders/kinds/portfolios';
 
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 

@@ -1,14 +1,14 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
+import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
-import { SmartRebalanceMode, SRMomentumSubtype } from '@/trade_api/botTerms';
 
 const percent = (part: Numeric) => $num(part, { style: 'percent', precision: 2 });
 

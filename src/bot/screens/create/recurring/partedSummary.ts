@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 /** A large order in parts as its user reads it before it starts. */
 export const partedSummary = ({ gridProParam: sent = {} }: OrderRequest, precision: number): Summary => {

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
+import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import { recordsOf } from '@/network/answer/fields';
-import type { OrderRequest } from '@/trade_api/bots/createOrder';
 
 /** A plan as its user reads it before it starts: what is spent of how much, and how often. */
 export const recurringSummary = (

@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useBotOrder } from '@/trade_api/live/botOrders';
 import { Followers, SharedProfits } from '../records/Followers';
 
 const lists = { followers: Followers, sharedProfits: SharedProfits };

@@ -7,7 +7,7 @@ import { publish } from '@/bot/change/publish/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import { publishedBot } from '@/bot/published/publishedBot';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { BotCard } from '../../card/BotCard';
 import { OpenOrdersTab } from '../openOrders/OpenOrdersTab';
 import { ParametersTab } from '../parameters/ParametersTab';

@@ -4,8 +4,8 @@ import { botData } from '@/bot/card/life';
 import { typedLoss, typedPercent } from '@/bot/create/typed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { flagOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** Which signals a bot follows, and what its user has set for it. That stays as it is until the bot ends. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {

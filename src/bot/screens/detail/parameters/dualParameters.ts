@@ -1,7 +1,7 @@
 import type { ParameterRow } from '@/bot/detail/BotDetail';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** By what a bot chooses its dual investments: limits that aren't set are none. */
 export const dualParameters = (bot: ExchangeOrder): ParameterRow[] => {

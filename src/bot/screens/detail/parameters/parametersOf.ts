@@ -9,11 +9,11 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import { coinsIn, typedMartingale } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, numberOf } from '@/network/answer/fields';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { heldCoins } from '@/trade_api/orders/heldCoins';
 import {
   showGridAPTrading,
   ShowGridFuturesAPTrading,

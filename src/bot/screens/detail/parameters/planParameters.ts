@@ -5,7 +5,7 @@ import { planOf } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** How often a recurring plan buys each of its coins, for how much, and up to which price. */
 export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {

@@ -8,12 +8,8 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import {
-  convertFuturesGrid,
-  convertPartOfHedge,
-  type FuturesGridOrder,
-} from '@/trade_api/orders/kinds/futuresGrids';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { convertFuturesGrid, convertPartOfHedge, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,

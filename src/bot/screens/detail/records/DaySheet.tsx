@@ -13,9 +13,9 @@ import {
 } from '@/bot/detail/records/days';
 import { idOfPair } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { Gain } from './Gain';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { PaymentRow } from './Payments';

@@ -4,6 +4,10 @@ import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
+import {
+  getCopyBotOrderFollowers,
+  getCopyBotOrderShareSettledProfit,
+} from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -12,7 +16,6 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { type Data, figureTextOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from '@/trade_api/bots/botRecords';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';

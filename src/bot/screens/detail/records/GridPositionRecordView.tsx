@@ -7,10 +7,10 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridAdjustPositionType } from '@/trade_api/botTerms';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 interface Shown {

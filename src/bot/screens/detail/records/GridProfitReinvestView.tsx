@@ -2,11 +2,11 @@ import { map } from 'rxjs';
 import { useTranslators } from '@/base/texts/numbers';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
+import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type Data, figureTextOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { queryGridReinvestList } from '@/trade_api/bots/botRecords';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 

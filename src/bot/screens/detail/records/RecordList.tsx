@@ -1,9 +1,9 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { type ComponentType, memo, type ReactElement, use } from 'react';
 import { botData } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { LatestRows, PartOfPageContext } from './LatestRows';
 
 export interface RecordProps<Item> {

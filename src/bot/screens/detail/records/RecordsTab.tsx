@@ -1,8 +1,8 @@
 import { type ComponentType, memo, useState } from 'react';
 import { View } from 'react-native';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useBotOrder } from '@/trade_api/live/botOrders';
 import { recordsOf } from './recordsOf';
 
 /** Drawn anew when the bot itself has changed, not with each price. */

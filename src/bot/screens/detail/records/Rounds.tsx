@@ -16,7 +16,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
 import { type RecordProps, RecordList, recordRow } from './RecordList';

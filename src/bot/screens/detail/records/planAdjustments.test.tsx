@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePurchase, planOf } from '@/bot/change/adjust/recurringPlan';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
 
 exchangeForTests();

@@ -8,7 +8,7 @@ import {
   PositionRecord,
   ProfitRecord,
 } from './funds/FundRecords';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { FSAOrderIncome } from '../../arbitrage/FSAOrderIncome';
 import { detailOf } from '../botDetails';
 import { Days } from './Days';

@@ -11,7 +11,7 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
 import { showAbout } from '../../create/about/showAbout';
 import { kindOfOrder } from '../../create/botKinds';

@@ -4,13 +4,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
+import { queryExchangeFeeRate } from '@/bot/create/marketQueries';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
+import { isVelkor } from '@/market/catalogue/marketSupport';
 import { useQuery } from '@/network/query/useQuery';
-import { queryExchangeFeeRate } from '@/trade_api/markets/marketQueries';
-import { isVelkor } from '@/trade_api/markets/marketSupport';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { showFeeRate } from '../../change/openers';
 
 /** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */

@@ -1,5 +1,5 @@
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { detailOf } from '../botDetails';
 
 /** What a bot holds now; `isKnown` tells nothing from not yet. */

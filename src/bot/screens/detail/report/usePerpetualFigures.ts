@@ -2,11 +2,11 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { price, said } from '@/bot/card/figureTexts';
+import { OrderUtils } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
-import { OrderUtils } from '@/trade_api/bots/botSymbols';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 /** What the exchange tells of the perpetual that a bot trades: its index price, and what holding it is paid or costs next. */
 export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {

@@ -15,9 +15,9 @@ import {
   reportInWork,
   reportStuckOrder,
 } from '@/bot/detail/stuckReport';
+import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { TextArea } from '@/component/form/TextArea';
 import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';

@@ -10,7 +10,7 @@ import { type Param, ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { StopSellModel } from '@/trade_api/botTerms';
+import { StopSellModel } from '@/bot/terms';
 import { Spaced } from '../Spaced';
 import { Notes } from '../Notes';
 import { Options } from '@/component/choice/Options';

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { GridFuturesTPSLCloseOrderType } from '@/trade_api/botTerms';
 import type { StopDraft, StopSide } from './stopDraft';
 
 type Level = StopDraft['level'];

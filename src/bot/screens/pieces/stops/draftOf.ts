@@ -1,7 +1,7 @@
 import { GridStopType } from '@/base/trade/orderTypes';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { StopSellModel } from '@/trade_api/botTerms';
-import type { FuturesGridOrder } from '@/trade_api/orders/kinds/futuresGrids';
 import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
 const textOf = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');

@@ -8,8 +8,8 @@ import {
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
 import { isPositive } from '@/bot/isPositive';
+import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/trade_api/botTerms';
 
 export type StopSide = 'tp' | 'sl';
 /** What a stop is measured in. At which price it then closes the position is another choice. */

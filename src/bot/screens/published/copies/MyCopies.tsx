@@ -10,13 +10,13 @@ import { useLeaderNotices } from '@/bot/list/leaderNotices';
 import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
+import { botOrders, useLiveBots } from '@/bot/live/botOrders';
 import { ownCopies, useGainOfAll } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { botOrders, useLiveBots } from '@/trade_api/live/botOrders';
 import { BotCard } from '../../card/BotCard';
 import { BotListSkeleton } from '../../list/BotListSkeleton';
 

@@ -5,13 +5,13 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { botQuestions } from '@/bot/live/botOrders';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dataOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { type Fields, hosts, rawToken, sendChange } from '@/network/request/ask';
-import { botQuestions } from '@/trade_api/live/botOrders';
 import MyCopies from './MyCopies';
 
 exchangeForTests();

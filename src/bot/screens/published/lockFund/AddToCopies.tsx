@@ -5,14 +5,14 @@ import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { moneyOf } from '@/bot/change/money/moneyOf';
+import { botOrders } from '@/bot/live/botOrders';
 import { ownCopies } from '@/bot/published/ownCopies';
 import type { Named } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { botOrders } from '@/trade_api/live/botOrders';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { actionsOf } from '../../change/actions/actionsOf';
 
 /** The user's copies that take more money, each with the way to add some. */

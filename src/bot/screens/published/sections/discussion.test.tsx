@@ -10,7 +10,7 @@ import { sayBelow } from '@/bot/published/sayBelow';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { LeaderPost } from '../LeaderPost';
 import { LatestActions } from './Actions';
 import { BotFeedDetailDiscuss } from './Discussion';

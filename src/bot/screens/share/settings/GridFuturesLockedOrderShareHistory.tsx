@@ -6,13 +6,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { botOfAddress } from '@/bot/detail/botAddress';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Invited, useLockedOrderShareHistory } from '@/bot/share/invitations';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 import { OfOwnBot } from '../../detail/OfOwnBot';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
 

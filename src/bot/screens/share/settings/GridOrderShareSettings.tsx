@@ -8,7 +8,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isCopyType } from '@/trade_api/orders/follows';
+import { isCopyType } from '@/bot/read/follows';
 import { botInWork } from '@/bot/change/changeBot';
 import {
   type KeptOffer,
@@ -23,7 +23,7 @@ import { listingOf } from '@/bot/list/listings';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { PictureRow } from '@/component/list/PictureRow';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalTips } from '@/component/view/HorizontalTips';

@@ -1,8 +1,8 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
 
 const isGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;

@@ -5,10 +5,10 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { publish } from '@/bot/change/publish/publishing';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
 import GridFuturesLockedOrderShareHistory from './GridFuturesLockedOrderShareHistory';
 import GridOrderShareSettings from './GridOrderShareSettings';
 

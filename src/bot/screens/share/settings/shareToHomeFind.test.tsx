@@ -4,9 +4,9 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
 import { Network } from '@/network/request/Network';
-import { queryAllBotOrdersV5 } from '@/trade_api/bots/botLists';
-import { botOrders } from '@/trade_api/live/botOrders';
 import ShareToHomeFind from './ShareToHomeFind';
 
 // It is as wide as the phone, which has no width here.

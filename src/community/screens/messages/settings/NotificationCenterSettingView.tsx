@@ -9,7 +9,7 @@ import {
   messageSettings,
   settingThing,
 } from '@/community/messages/messageSettings';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { GhostRows } from '@/component/list/GhostRows';
 import { TryAgain } from '@/component/view/TryAgain';
 import { HorizontalDivider } from '@/component/view/lines';

@@ -1,6 +1,6 @@
 import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { botInWork, isRestartable } from '../../../dual/bot/autoState';
 import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';

@@ -3,7 +3,7 @@ import { ScrollView, Text, View } from 'react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';

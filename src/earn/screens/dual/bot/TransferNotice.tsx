@@ -1,7 +1,7 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { useTheme } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useBusy } from '@/component/change/busy';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { botInWork } from '../../../dual/bot/autoState';

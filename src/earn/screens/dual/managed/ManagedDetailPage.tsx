@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { mayBeDone } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { changeManaged } from '../../../dual/managed/changeManaged';

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';

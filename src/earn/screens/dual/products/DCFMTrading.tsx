@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { navigate } from '@/base/route/navigation';
-import { useBusy } from '@/component/change/busy';
-import { type End, tellEnd } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';

@@ -1,12 +1,12 @@
 import { leverageText } from '../../../account/leverageText';
 import { isWaitingTriggerOrder, movedInto } from '../../../oneClick/figures';
 import { useTranslators } from '@/base/texts/numbers';
-import { useBusy } from '@/component/change/busy';
-import { tellEnd } from '@/component/change/tellEnd';
+import { useBusy } from '@/change/busy';
+import { tellEnd } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
 import { oneClickInWork } from '../../../oneClick/oneClickInWork';
-import { tellOrder } from '@/trade_api/submit/tellOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { cancelOneClick } from '../../../orders/cancelOneClick';
 import { buildTierFromOrder } from '../../../terms/bboTiers';
 import { setOneClick } from '../../../exits/setOneClick';

@@ -12,7 +12,7 @@ import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { askForTradeTerms } from '../../../open/useFutureTradeParams';
 import type { SharedOrder } from '../../../share/orderPoster';
 import { AccountButton } from '../../pieces/AccountButton';

@@ -13,12 +13,8 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import {
-  SetAppPreferences,
-  useAppPreferences,
-  useFuturesOrderType,
-} from '@/trade_api/choices/appPreferences';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { SetAppPreferences, useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { useLastPositionMode } from '../../../account/positionMode';
 import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
 import { useTradeBasePriceType } from '../../../pair/useTradeBasePriceType';

@@ -2,11 +2,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import {
-  type AppPreferences,
-  SetAppPreferences,
-  useAppPreferences,
-} from '@/trade_api/choices/appPreferences';
+import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 type Texts = Record<'title' | 'about', PlainMessageId>;
 

@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/trade_api/orderTerms';
-import type { TriggerPriceType } from '@/trade_api/triggerTerms';
+import type { CustomOrderSide, CustomOrderType, InvestSymbolSide } from '@/order/terms';
+import type { TriggerPriceType } from '@/order/triggerTerms';
 import type { TypedOrder } from '../../../open/fillForm';
 import type { BookLevel, Chase } from '../../../terms/bookLevel';
 import type { PriceSteps } from '../../../pair/gridPrices';

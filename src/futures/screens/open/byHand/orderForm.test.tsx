@@ -7,7 +7,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
-import { SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { listForTests } from '../../../account/listForTests';
 import { getHistoryOrders } from '../../../orders/customOrders';
 import { waitingTriggers } from '../../../orders/triggerRequests';

@@ -1,9 +1,9 @@
 import type { Observable } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { change } from '@/component/change/change';
-import { Outdated } from '@/component/change/checks';
-import type { End } from '@/component/change/tellEnd';
-import { tradeError } from '@/trade_api/errorText/tradeErrors';
+import { change } from '@/change/change';
+import { Outdated } from '@/change/checks';
+import type { End } from '@/change/tellEnd';
+import { tradeError } from '@/order/errors/tradeErrors';
 import { CalculateUtils } from '../../../account/CalculateUtils';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../../../orders/triggerChanges';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf } from '../../../orders/triggerForm';

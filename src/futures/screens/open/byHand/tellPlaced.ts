@@ -5,10 +5,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { dataOf, figureOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { openPositions } from '@/trade_api/choices/tradePage';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
-import type { CreatedOrder } from '@/trade_api/submit/postOrder';
-import { type Filled, tellFilled } from '@/trade_api/submit/tellFilled';
+import type { CreatedOrder } from '@/order/submit/postOrder';
+import { type Filled, tellFilled } from '@/order/submit/tellFilled';
+import type { CustomOrderSide } from '@/order/terms';
+import { openPositions } from '@/order/tradePage';
 import { latestOrders } from '../../../open/createFutureOrder';
 import { isOpenState } from '../../../orders/triggerOrder';
 

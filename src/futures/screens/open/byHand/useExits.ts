@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
+import type { Doubt } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
-import type { Doubt } from '@/component/change/checks';
 import { useSteady } from '@/component/view/useSteady';
 import { localNumber } from '@/network/number/localNumber';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import {
   atPrice,
   type Exit,

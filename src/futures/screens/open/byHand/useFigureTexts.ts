@@ -5,7 +5,7 @@ import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { toPadded } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { OrderFigures } from '../../../open/orderFigures';
 
 /** What an order comes to, in the same words below its form and on its sheet. */

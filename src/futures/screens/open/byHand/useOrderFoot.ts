@@ -1,10 +1,10 @@
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { costDecimals } from '@/trade_api/submit/TradeValidator';
+import { costDecimals } from '@/order/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '../../../account/customAsset';
 import { useCustomAssets } from '../../../account/futuresAccount';
 import { futuresOrderInWork } from '../../../open/createFutureOrder';

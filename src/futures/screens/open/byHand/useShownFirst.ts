@@ -1,8 +1,8 @@
 import { useLocale, useStr } from '@/base/texts/translate';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
-import { confirmOrder } from '@/trade_api/views/confirmOrder';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
+import { confirmOrder } from '@/order/views/confirmOrder';
 import type { FutureUIOrderParams } from '../../../open/futuresOrder';
 import type { OrderFigures } from '../../../open/orderFigures';
 import type { FutureOrderRequest } from '../../../open/verifyFuturesOrder';

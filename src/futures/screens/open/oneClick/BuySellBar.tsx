@@ -1,5 +1,5 @@
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 
 const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
 

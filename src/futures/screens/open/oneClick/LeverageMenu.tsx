@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GetAppPreferences, SetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { generateLeverageOptions } from '../byHand/leverageOptions';
 import { askLeverage } from '../byHand/LeverageSheet';
 

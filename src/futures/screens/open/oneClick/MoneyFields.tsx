@@ -15,7 +15,7 @@ import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import type { Funding } from '../../../open/funding';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { isFundingFor } from '../../../open/funding';
 import { isWaitingMode } from '../../../terms/oneClick';
 import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';

@@ -1,12 +1,12 @@
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/component/change/busy';
 import { useSteady } from '@/component/view/useSteady';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+import type { CustomOrderSide } from '@/order/terms';
 import { openingInWork } from '../../../open/openOneClick';
 import { isWaitingMode } from '../../../terms/oneClick';
 import { ShareOrder } from '../ShareOrder';

@@ -1,5 +1,5 @@
 import { font } from '@/base/theme/font';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
 import { View } from 'react-native';
 import { useTranslators } from '@/base/texts/numbers';
@@ -12,7 +12,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { usualSlippage } from '@/market/depth/slippage';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { refreshAccountDetail } from '../../../account/futuresAccount';
 import type { Funding } from '../../../open/funding';
 import { askForTradeTerms } from '../../../open/useFutureTradeParams';

@@ -5,12 +5,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import {
-  type AppPreferences,
-  SetAppPreferences,
-  useAppPreferences,
-} from '@/trade_api/choices/appPreferences';
-import { PreferenceSwitch } from '@/trade_api/views/PreferenceSwitch';
+import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { getTradeButtonMainSetting } from './tradeButtons';
 
 type Words = AppPreferences['SFTradeButtonText'];

@@ -1,11 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { Outdated } from '@/component/change/checks';
-import { priceNow } from '@/component/change/priceNow';
+import { Outdated } from '@/change/checks';
+import { priceNow } from '@/change/priceNow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { isPriceAsSeen } from '../../../open/stillAsSeen';
 import { queryPrice } from '../../../pair/queryPrice';
 import type { OneClickOrderMode } from '../../../terms/oneClick';

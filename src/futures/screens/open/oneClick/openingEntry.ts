@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type CustomOrderSide, oppositeOf } from '@/trade_api/orderTerms';
+import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import type { Chase } from '../../../terms/bookLevel';
 import type { NewPosition } from '../../../open/openOneClick';
 import type { OneClickOrderMode } from '../../../terms/oneClick';

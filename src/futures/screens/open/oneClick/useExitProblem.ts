@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { type Exit, isSet, problemOf } from '../../../exits/exit';
 import { type Opening, useOpeningHoldings } from '../../../exits/useHolding';
 

@@ -5,8 +5,8 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { textOf } from '@/network/answer/fields';
 import { toPadded } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useFuturesOrderType } from '@/trade_api/choices/appPreferences';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import { useFuturesOrderType } from '@/order/choices/appPreferences';
+import type { CustomOrderSide } from '@/order/terms';
 import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
 import { type Funding, usePayer } from '../../../open/funding';
 import { investErrorInfo } from '../../../open/investErrorInfo';

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
 import { liquidationOfOpening } from '../../../exits/useHolding';
 import { useLeverageTiers } from '../../../pair/leverageTiers';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { GetAppPreferences } from '@/trade_api/choices/appPreferences';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { type Funding, mostLeverageWith } from '../../../open/funding';
 import { useLeverage } from '../../../open/openingChoices';
 import { useLeverageConfigRow } from '../../../pair/leverageTiers';

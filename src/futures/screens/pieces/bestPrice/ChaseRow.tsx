@@ -9,7 +9,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { type BBOTier, getBBOPrice } from '../../../terms/bboTiers';
 import { useLiveBook } from './useBBOState';
 import { FootFigures } from '../FootFigures';

@@ -12,7 +12,7 @@ import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookP
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { toPadded } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 import { getBBOPrice } from '../../../terms/bboTiers';
 import { OnceGuide } from '../OnceGuide';
 import { BBOTierDropdown } from './BBOTierDropdown';

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { toPadded } from '@/network/number/formatNumber';
-import type { CustomOrderSide } from '@/trade_api/orderTerms';
+import type { CustomOrderSide } from '@/order/terms';
 
 interface Options<Field extends string> {
   symbol: ExchangeSymbol;

@@ -4,11 +4,11 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { useQuery } from '@/network/query/useQuery';
-import { futuresBotOrders } from '@/trade_api/bots/futuresBotOrders';
 import { useBotsWithOrders } from '../../coin/chart/own/useSpotMarks';
 
 const { View: PairBots } = lazyView(

@@ -14,7 +14,7 @@ import { Indicator } from '@/market/chart/indicators/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
-import { SetAppPreferences, useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { mainIndicators, useChangeIndicators } from '../indicator/shownIndicators';
 import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import type { AppPreferences } from '@/trade_api/choices/appPreferences';
+import type { AppPreferences } from '@/order/choices/appPreferences';
 
 type Position = AppPreferences['futuresChartsSettingPosition'];
 

@@ -17,7 +17,7 @@ import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { whenIdle } from '@/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
-import { useAppPreferences } from '@/trade_api/choices/appPreferences';
+import { useAppPreferences } from '@/order/choices/appPreferences';
 import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKlineView';
 import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
 import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';

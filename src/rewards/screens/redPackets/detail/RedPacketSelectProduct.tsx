@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { PictureRow } from '@/component/list/PictureRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { changeSpotPageSymbol, goToFuturesPage } from '@/trade_api/choices/tradePage';
+import { changeSpotPageSymbol, goToFuturesPage } from '@/order/tradePage';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
 import { showTransferSheet } from '@/wallet/views/walletSheets';
 

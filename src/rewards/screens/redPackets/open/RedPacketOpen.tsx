@@ -10,7 +10,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';

@@ -1,10 +1,10 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { change } from '@/component/change/change';
-import type { End } from '@/component/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';

@@ -3,10 +3,10 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
-import { queryGridOrderBasicByIdWithRestApi } from '@/trade_api/bots/botLists';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
-import { createOrder } from '@/trade_api/bots/createOrder';
-import { GridV4FuturesShareRatio } from '@/trade_api/sharing/sharedBots';
+import { createOrder } from '@/bot/create/createOrder';
+import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { SharedProfits } from '../Followers';
 import { ProfitRecord } from './FundRecords';
 

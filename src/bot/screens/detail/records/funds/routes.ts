@@ -1,4 +1,4 @@
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** What has happened to the money of a bot. */
 export const FundRecordTab = {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { mayBeDone } from '@/component/change/tellEnd';
+import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetProblem } from '@/component/sheet/SheetProblem';

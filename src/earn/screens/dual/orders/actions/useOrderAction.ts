@@ -1,6 +1,6 @@
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { useStr } from '@/base/texts/translate';
-import { useBusy } from '@/component/change/busy';
+import { useBusy } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collecting, hasWayBack } from '../../../../dual/orders/collectDual';
 import { phaseOf } from '../../../../dual/orders/orderPhase';

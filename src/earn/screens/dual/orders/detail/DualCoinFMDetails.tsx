@@ -2,7 +2,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { ShareButton } from '@/component/button/ShareButton';
-import { isUnknown } from '@/component/change/change';
+import { isUnknown } from '@/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
 import { openPoster } from '@/share/openPoster';
 import { phaseOf } from '../../../../dual/orders/orderPhase';

@@ -1,5 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
@@ -7,8 +8,7 @@ import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { textOf } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import type { ExchangeOrder } from '@/trade_api/orders/ExchangeOrder';
-import { _convertOrderObservable } from '@/trade_api/spot/spotOrders';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { useCoinOverViewData } from '@/wallet/journal/costPrices';
 import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
 

@@ -1,0 +1,131 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { askFutures } from '@/futures/requests';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { signedIn } from '../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
+import { balancesForTests } from '@/wallet/balances/balancesForTests';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
+import { createOrder } from '@/bot/create/createOrder';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { type Data, defineRecord, figureText, list } from '@/network/answer/fields';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { getSpotOrder } from '@/spot/orders/orderRequests';
+
+let sandbox: Sandbox;
+beforeEach(async () => {
+  const startTime = Date.UTC(2026, 5, 1);
+  sandbox = await startSandbox({ startTime });
+  sandbox.clock.set(startTime, true);
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+
+const readFutures = defineRecord({
+  positions: list(
+    defineRecord({
+      qty: figureText(),
+      avg_price: figureText(),
+      value: figureText(),
+      unrealized_pnl: figureText(),
+    }),
+  ),
+  balances: list(defineRecord({ free: figureText(), assets: figureText() })),
+});
+const readMoney = async () => {
+  const { groups, priceOf } = await balancesForTests();
+  const listOf = (type: string) => groups.find((group) => group.type === type)?.list ?? [];
+  const coins = listOf('spot');
+  return {
+    price: priceOf('BTC'),
+    coins,
+    has: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
+    bots: listOf('trading_bot'),
+    futures: readFutures(await get(askFutures('/account'))),
+  };
+};
+
+/** Of decimal texts, exact to the last digit. */
+const sum = (...values: (string | SafeDecimal)[]) =>
+  values.reduce<SafeDecimal>((total, value) => total.plus(value), new SafeDecimal(0)).toFixed();
+const times = (a: string | number, b: string | number) => new SafeDecimal(a).times(b);
+
+test('fills, balances, profits and news of an order, a futures position and a grid agree to the last digit', async () => {
+  const told = new Map<string, Data>();
+  const listening = (['velkor_order', 'hm_order', 'balance'] as const).map((channel) =>
+    accountWebSocket
+      .getDataObservable(channel)
+      .subscribe((data) => told.set(String(data.hm_order_id ?? data.id ?? data.account_type), data)),
+  );
+  const before = await readMoney();
+  const at = (share: number) => times(before.price, share).toFixed(2);
+  const pair = { base: 'BTC', quote: 'USDT' };
+  const limit = { ...pair, side: 'buy', type: ExchangeOrderType.limit, amount: '0.0123' } as const;
+  const { orderId = '' } = await get(createOrder({ customParam: { ...limit, price: at(0.95) } }));
+  const perpetual = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
+  const { id } = await get(postCustomOrder({ ...perpetual, spending: '2000' }));
+  const grid = {
+    ...pair,
+    type: ExchangeOrderType.gridV5,
+    top: at(1.2),
+    bottom: at(0.8),
+    row: 40,
+    grid_type: 'geometric',
+    earn_coin: 'USDT',
+    trend: 'no_trend',
+    base_total_investment: '0',
+    quote_total_investment: '3000',
+  };
+  const { orderId: botId = '' } = await get(createOrder({ gridProParam: grid }));
+
+  await fetch(`${sandbox.origin}/sandbox/price`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json' },
+    body: JSON.stringify({ coin: 'BTC', factor: 0.9 }),
+  });
+  sandbox.clock.shift(5000);
+  const after = await readMoney();
+
+  // The order has filled, and the coins have changed by what it and the grid have cost.
+  const order = (await get(getSpotOrder('BTC/USDT', orderId)))?.originOrderData;
+  expect(order).toMatchObject({ status: 'closed', filled: limit.amount });
+  const { cost, fee } = order as { cost: string; fee: { cost: string } };
+  expect(after.has('BTC')).toBe(sum(before.has('BTC'), limit.amount));
+  expect(sum(after.has('USDT'), cost, fee.cost, '3000')).toBe(sum(before.has('USDT')));
+
+  // The position has lost what its price has, and the account with it.
+  const [position] = after.futures.positions;
+  const [[had], [has]] = [before.futures.balances, after.futures.balances];
+  expect(position?.unrealized_pnl).toMatch(/^-/);
+  expect(sum(times(position!.qty, position!.avg_price), position!.unrealized_pnl)).toBe(position?.value);
+  expect(sum(has!.free, position!.unrealized_pnl)).toBe(has?.assets);
+
+  // The grid has gained what its coins are worth, on its card as among the balances.
+  const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(botId, ExchangeOrderType.gridV5));
+  const { base_amount, quote_amount } = gridOrder.originOrderData.hm_order_data as Record<string, string>;
+  const profit = sum(times(base_amount!, after.price), quote_amount!, '-3000');
+  expect(after.bots.find((row) => row.hm_order_id === botId)).toMatchObject({ profit });
+  expect(calcGridOrderProfit(gridOrder, after.price).exchangeGridV5Order?.totalProfit).toBe(Number(profit));
+
+  // Whoever only listens knows the same.
+  await vi.waitFor(() => {
+    expect(told.get(orderId)).toEqual(order);
+    // Asked for alone, it also tells how many orders it has.
+    expect({ ...gridOrder.originOrderData, ...told.get(botId) }).toEqual(gridOrder.originOrderData);
+    expect(told.get(botId)).toMatchObject({ hm_order_id: botId });
+    expect(told.get('bot')).toMatchObject({ balances: after.coins });
+    const {
+      cost: paid,
+      fee: taken,
+      filled,
+    } = told.get(id) as { cost: string; fee: { cost: string }; filled: string };
+    expect([filled, paid]).toEqual([position?.qty, times(position!.qty, position!.avg_price).toFixed()]);
+    expect(sum(has!.free, taken.cost)).toBe(had?.free);
+  });
+  for (const one of listening) one.unsubscribe();
+});

@@ -1,0 +1,193 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
+import { dataOf, defineRecord, figureText, id as idField, recordsOf, textOr } from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { createdAs, type Fields, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
+import { cancelStrategyOrder } from '../create/createOrder';
+import { botUrl, guardOf } from '../kinds/botPaths';
+import { kindOf } from '../kinds/kinds';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import type { ChangeTriggerPriceType } from '../terms';
+import { triggerEntry } from './stops/triggerEntry';
+
+// What can be done to one running bot. Everything that acts takes an id under which the servers know it again; without
+// one it gets its own.
+
+export interface OfOrder {
+  orderId: string;
+  orderType: string;
+}
+
+/** Takes the profit of a classic bot; false when that did not work out. */
+export const takeProfit = (id: string, once?: string): Observable<boolean> =>
+  sendChange(`${hosts().TRADE_HOST}/order/take_profit`, { hm_order_id: id }, { ...rawToken, once }).pipe(
+    worked,
+  );
+
+export interface TransferRequest {
+  type: string;
+  direction: 'in' | 'out';
+  amount: string;
+  coin: string;
+}
+
+/** Starts a transfer into or out of a bot. What becomes of it is told by the bot's transfer records. */
+export const transferProfit = (type: string, id: string, body: TransferRequest, once?: string) =>
+  sendChange(botUrl('transfer', type, `${id}/transfer/`), { ...body }, { ...guardOf(type), once }).pipe(
+    map(createdAs('transfer_id')),
+  );
+
+const toReleasable = defineRecord({
+  orderId: idField('hm_order_id'),
+  orderType: idField('hm_order_type'),
+  base: idField(),
+  quote: idField(),
+  maxAmount: figureText(),
+  symbol: idField(),
+  withdrawCurrency: idField(),
+  shareRatio: textOr('', 'share_ratio'),
+});
+export type ReleasableProfit = ReturnType<typeof toReleasable>;
+
+/** The bots whose profit can be taken out, and how much. */
+export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
+  question(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
+    map((answer) => recordsOf(dataOf(answer).records).map(toReleasable)),
+  );
+
+export interface TriggerChange extends OfOrder {
+  priceType: ChangeTriggerPriceType;
+  direction?: string;
+  triggerPrices?: string;
+  highTriggerPrices?: string;
+  limitPrice?: string;
+  limitHighPrice?: string;
+  trend?: string;
+  stopDelay?: string | number;
+  stopType?: string;
+  lossStopSellModel?: string;
+  profitStopSellModel?: string;
+}
+
+/** A price as the servers take it; an empty one stays empty, and takes the trigger off. */
+const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? ''));
+
+const entryOf = (wanted: TriggerChange): Fields => {
+  const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = wanted;
+  const service = kindOf(orderType)?.service;
+  const limits = {
+    value: priceText(triggerPrices),
+    limit_price: (triggerPrices && priceText(wanted.limitPrice)) || null,
+    ...(wanted.trend === GridFuturesTrend.no_trend && {
+      limit_high_price: (highTriggerPrices && priceText(wanted.limitHighPrice)) || null,
+    }),
+  };
+  return triggerEntry(
+    {
+      ...wanted,
+      type: priceType,
+      direction: direction ? Number(direction) : undefined,
+      highPrice: priceText(highTriggerPrices),
+      delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
+    },
+    service?.takesLimits ? limits : { price: triggerPrices },
+  );
+};
+
+/** Sets or takes off the trigger, take-profit or stop-loss of a bot. */
+export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) => {
+  const { orderType, orderId } = wanted;
+  const entry = entryOf(wanted);
+  // With limits the list has a name; without, the body is the list itself, whose id travels in the address.
+  const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : JSON.stringify([entry]);
+  return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
+};
+
+export const actOn =
+  (operation: Parameters<typeof botUrl>[0], action: string) =>
+  ({ orderId, orderType, ...body }: OfOrder & Fields, once?: string) =>
+    sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once });
+
+export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
+export const gridV4AdjustParams = (
+  { orderId, orderType, params }: OfOrder & { params: Fields },
+  once?: string,
+) =>
+  sendChange(
+    botUrl('gridSettings', orderType, `${orderId}/adjust_params/`),
+    kindOf(orderType)?.service.takesNumbers && 'row' in params
+      ? { ...params, row: Number(params.row) }
+      : params,
+    { once },
+  );
+
+/** Breaks off an arbitrage's change of position; gives the bot's id once that is done. */
+export const interruptFsaAdjustPosition = (type: string, id: string, once?: string): Observable<string> =>
+  sendChange(`${hosts().TRADE_HOST}/orders/${type}/${id}/interrupt/`, {}, { ...rawToken, once }).pipe(
+    map(() => id),
+  );
+
+export const modifyBotOrderNote = (id: string, note: string, type?: string, once?: string) =>
+  sendChange(type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`, { note }, { once });
+/** The older service finds the note of a bot without its kind. */
+const noteUrl = (type: string, id: string) => {
+  const url = botUrl('names', type, `${id}/note/`);
+  return url.startsWith(hosts().TRADE_HOST) ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url;
+};
+
+export const modifyOrderBotName = (customize_name: string, type: string, id: string, once?: string) =>
+  sendChange(botUrl('names', type, `${id}/customize_name/`), { customize_name }, { once });
+
+/** What of a bot's money isn't at work. */
+export const idleFunds = (id: string, type: string = ExchangeOrderType.martingale) =>
+  question(botUrl('idle_funds', type, `${id}/idle_funds/`), {}, guardOf(type)).pipe(map(dataOf));
+
+/** Only some kinds can pause at a price. */
+export const setGridPause = (id: string, type: string, options?: Fields, once?: string) =>
+  sendChange(
+    botUrl('pauses', type, `${id}/pause/`),
+    kindOf(type)?.service.takesLimits && options ? options : {},
+    { once },
+  );
+export const setGridResume = (id: string, type: string, once?: string) =>
+  sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once });
+
+export interface MovingOption {
+  movingIndicatorType?: string;
+  movingIndicatorInterval?: string;
+  movingIndicatorParam?: string;
+  movingTrailingUpParam: string | number;
+}
+
+/** Lets a grid follow the price upwards; a parameter of 0 stops that. */
+export const modifyGridMovingOption = (option: MovingOption, id: string, type: string, once?: string) => {
+  const body = {
+    moving_indicator_type: option.movingIndicatorType,
+    moving_indicator_interval: option.movingIndicatorInterval,
+    moving_indicator_param: option.movingIndicatorParam,
+    moving_trailing_up_param: option.movingTrailingUpParam,
+  };
+  const isOff = new SafeDecimal(option.movingTrailingUpParam || 0).isZero();
+  return sendChange(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
+    once,
+  });
+};
+
+export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, once?: string) => {
+  const { base, interval, per_volume, price_limit } = params;
+  if (!base || !(interval || per_volume || price_limit))
+    throw new Error('At least one params must be provided.');
+  return sendChange(
+    `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.enhanced_aip}/${String(hm_order_id)}/adjust_param/`,
+    params,
+    { once },
+  );
+};
+
+/** Closes one bot of any kind; gives its id. */
+export const cancelOrderObservable = (
+  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  options: Fields = {},
+  once?: string,
+): Observable<string> => cancelStrategyOrder(id, orderType, options, once);

@@ -1,0 +1,286 @@
+import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as actions from './botActions';
+import { queryGridOrderBasicByIdWithRestApi } from '../list/listRequests';
+import * as records from '../detail/records/recordRequests';
+import { cancelStrategyOrder, createOrder } from '../create/createOrder';
+import * as orders from '../detail/records/exchangeOrders';
+import * as portfolios from './portfolioSettings';
+import { ProfitBatchExtractor } from './money/profitBatch';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { hosts, question } from '@/network/request/ask';
+import { balancesForTests } from '@/wallet/balances/balancesForTests';
+import { innerNameOf } from '../read/innerRecords';
+import {
+  queryAIPOrTWAPCustomOrdersOnce,
+  queryBotExchangeCloseOrderList,
+  querySRModifyCoinRecord,
+} from '../spare/botHistory';
+import { modifySRBotName, queryGridMaxPerVolume } from '../spare/bots';
+import { BotTransferUtils } from './money/transferAssets';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { type Data, promisedList } from '@/network/answer/fields';
+
+const day = 86_400_000;
+let sandbox: Sandbox;
+beforeAll(async () => {
+  sandbox = await startSandbox();
+  sandbox.clock.set(Date.UTC(2026, 5, 1), true);
+  lendForTests(sandbox.origin, signedIn);
+});
+afterAll(() => sandbox.close());
+
+const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
+const jump = (time: number) => sandbox.clock.shift(time);
+
+const range = { base: 'BTC', quote: 'USDT', top: '72000', bottom: '66000', row: 40, grid_type: 'arithmetic' };
+const newGrid = {
+  ...range,
+  earn_coin: 'USDT',
+  trend: 'no_trend',
+  base_total_investment: '0',
+  quote_total_investment: '0',
+};
+const start = async (orderType: string, request: object) => {
+  const { orderId = '' } = await get(createOrder({ gridProParam: { type: orderType, ...request } }));
+  const read = async () => (await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType))).gridOrder;
+  return { orderId, orderType, read };
+};
+
+test.each(['grid_v5', 'gridV4'] as const)(
+  '%s: everything that the app does to a running grid',
+  async (type) => {
+    const bot = await start(type, { ...newGrid, quote_total_investment: '5000' });
+    const { orderId, orderType } = bot;
+    const grid = async () => {
+      const order = await bot.read();
+      return { ...order, ...(order.exchangeGridV5Order ?? order.exchangeGridV4Order)! };
+    };
+    jump(4 * day);
+
+    // What it holds in each part is what its form was told.
+    const asked = { ...range, quote_amount: '5000' };
+    expect(Number(await get(queryGridMaxPerVolume(asked, type)))).toBeGreaterThan(0.001);
+
+    // Its orders at the market buy below the price and sell above it.
+    const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
+    const pricesOf = (side: string) =>
+      open.flatMap(({ exchangeCustomOrder: order }) => (order?.side === side ? [order.price] : []));
+    // The line at the price has none.
+    expect(open).toHaveLength(39);
+    expect(Math.max(...pricesOf('buy'))).toBeLessThan(Math.min(...pricesOf('sell')));
+
+    // Each paired sale tells its profit, and together they are that of the grid, where it bought what it sold.
+    const { pairedOrderList } = await get(
+      orders.queryGridPairedCloseOrderListV2({ orderType, orderId, only_paired: true, limit: 500 }),
+    );
+    const paired = pairedOrderList.reduce((sum, { profit }) => sum + profit, 0);
+    expect(paired).toBeGreaterThan(0);
+    const { gridProfitOriginal } = await grid();
+    expect(paired).toBeLessThanOrEqual(gridProfitOriginal + 1e-9);
+
+    // The end of its curve is what its card shows.
+    const chart = await get(records.queryGridProBalanceSequence(type, orderId, 7));
+    const last = chart.sequence.at(-1);
+    const shown = calcGridOrderProfit(await bot.read(), Number(last?.price));
+    expect(Number(last?.profit)).toBeCloseTo(
+      (shown.exchangeGridV5Order ?? shown.exchangeGridV4Order)?.totalProfit ?? 0,
+      6,
+    );
+
+    // Profit goes out, and more money comes in.
+    const move = (request: Parameters<typeof BotTransferUtils.transferAssetWithCheck>[2]) =>
+      lastValueFrom(BotTransferUtils.transferAssetWithCheck(orderType, orderId, request));
+    const coin = 'USDT';
+    expect(await move({ type: 'profit', direction: 'out', amount: '1.5', coin })).toMatchObject({
+      status: 'success',
+      amount: '1.5',
+    });
+    expect(await grid()).toMatchObject({ profitWithdrawn: 1.5, totalCost: 5000 });
+    await expect(move({ type: 'profit', direction: 'out', amount: '900', coin })).rejects.toMatchObject({
+      code: -30004,
+    });
+    const params = { top: '73000', bottom: '66000', row: '50', quote_invest: '1000', type: 'adjustParams' };
+    await get(actions.gridV4AdjustParams({ orderId, orderType, params }));
+    expect(await grid()).toMatchObject({ high: 73_000, number: 50, totalCost: 6000, profitWithdrawn: 1.5 });
+    await move({ type: 'investment', direction: 'out', amount: '2000', coin });
+    expect(await grid()).toMatchObject({ totalCost: 4000 });
+
+    // It rests while it is paused.
+    await get(actions.setGridPause(orderId, orderType));
+    const { trx_history, innerStatus } = await grid();
+    expect(innerStatus).toBe('paused');
+    jump(day);
+    expect(await grid()).toMatchObject({ trx_history });
+    await get(actions.setGridResume(orderId, orderType));
+    jump(day);
+    expect((await grid()).trx_history).toBeGreaterThan(trx_history);
+
+    // A stop that the price has left behind ends it, and sells its coins.
+    const stop = { orderId, orderType, priceType: 'stop-loss', triggerPrices: '100000' } as const;
+    await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
+    jump(5000);
+    expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
+    expect(await get(queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
+  },
+);
+
+const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '50' }));
+const round = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
+test.each([
+  ['gridV3', { ...newGrid, quote_total_investment: '3000' }],
+  ['gridV4', { ...newGrid, base_total_investment: '0.05' }],
+  ['gridShort', { ...range, base_total_investment: '0.05', earn_coin: 'BTC' }],
+  ['ig', { ...range, bottom: '50000', profit_per_grid: '0.006', quote_total_investment: '9000' }],
+  [
+    'martingale',
+    { quote: 'USDT', total_invest: '1000', coins: [{ base: 'BTC', ...round, safety_orders: 4 }] },
+  ],
+  ['smart_rebalance', { quote: 'USDT', investment: '1000', portfolio: coins, rebalance_enabled: false }],
+  [
+    'enhanced_aip',
+    { quote: 'USDT', coins: coins.map((coin) => ({ ...coin, interval: 86_400, per_volume: '50' })) },
+  ],
+])('%s: its card shows the profit that its money makes', async (type, request) => {
+  const { orderId, orderType, read } = await start(type, request);
+  jump(3 * day);
+  const { rows, priceOf: latest } = await balancesForTests();
+  /** What the bot is worth in dollars by the figures on its card. */
+  const shown = async () => {
+    const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
+    const bot = await read();
+    const order = calcGridOrderProfit(bot, bot.isRunning ? latest('BTC') : 0, tickers);
+    const name = innerNameOf(order.orderType);
+    const record: Data = { ...(name && order[name]) };
+    const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
+    return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);
+  };
+  const own = rows.find(({ hm_order_id }) => hm_order_id === orderId);
+  const counted = Number(own?.investment_amount) + Number(own?.profit);
+  const worth = counted * latest(String(own?.investment_token));
+  expect(await shown()).toBeCloseTo(worth, 6);
+  await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
+  const url = `${hosts().tradingBotApiHost}/${orderType}/${orderId}/closed_exchange_orders/`;
+  const sales = promisedList(await get(question(url, { tag: 'close_position' })), 'results');
+  const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
+  expect(fee).toBeGreaterThan(0);
+  expect(await shown()).toBeCloseTo(worth - fee, 2);
+});
+
+test('the profit of several grids is taken at once', async () => {
+  const { orderId } = await start('grid_v5', { ...newGrid, quote_total_investment: '5000' });
+  jump(3 * day);
+  const has = async () =>
+    (await get(actions.getAllReleaseProfit())).some((known) => known.orderId === orderId);
+  expect(await has()).toBe(true);
+  const list = await get(ProfitBatchExtractor.getProfitOrderList(['grid_v5']));
+  await get(ProfitBatchExtractor.requestBatchProfitExtraction(list));
+  expect(await has()).toBe(false);
+});
+
+test('a grid waits for its trigger, which can be moved', async () => {
+  const condition = { condition: '20000', condition_direction: '-1' };
+  const { orderId, orderType, read } = await start('grid_v5', {
+    ...newGrid,
+    ...condition,
+    quote_total_investment: '1000',
+  });
+  expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: true });
+  const change = { orderId, orderType, direction: '-1', triggerPrices: '500000' };
+  await get(actions.changeOrderTriggerPrices({ ...change, priceType: 'condition' }));
+  jump(5000);
+  expect((await read()).exchangeGridV5Order).toMatchObject({ isConditionAndNotTriggered: false });
+  await get(cancelStrategyOrder(orderId, orderType));
+});
+
+test('a rebalance changes its coins, its rule and its name', async () => {
+  const { orderId = '' } = await get(
+    createOrder({
+      smartRebalance: { quote: 'USDT', investment: '1000', portfolio: coins, rebalance_enabled: false },
+    }),
+  );
+  const orderType = 'smart_rebalance';
+  expect(await get(modifySRBotName('Two', orderType, orderId))).toBe('Two');
+  const rule = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };
+  await get(portfolios.modifySRRules(rule, orderType, orderId));
+  const wanted = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
+  await get(portfolios.smartRebalanceUpdatePortfolio(orderId, wanted, true));
+  jump(day);
+  const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType));
+  expect(gridOrder.exchangeSROrder).toMatchObject({
+    userOrderName: 'Two',
+    rebalanceEnabled: true,
+    coins: [
+      { base: 'BTC', isDeleted: false },
+      { base: 'SOL', isDeleted: false },
+      { base: 'ETH', isDeleted: true, currentBaseAmount: 0 },
+    ],
+  });
+  const { records: done } = await get(records.querySROrderRecords({ orderType, orderId, quote: 'USDT' }));
+  expect(done.length).toBeGreaterThan(10);
+  expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
+  await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
+});
+
+test('a martingale changes its stops and its range', async () => {
+  const coin = {
+    base: 'BTC',
+    price_scale_type: 'percentage',
+    price_scale_param: '0.01',
+    take_profit_ratio: '0.01',
+  };
+  const { orderId, orderType, read } = await start('martingale', {
+    quote: 'USDT',
+    total_invest: '1000',
+    coins: [{ ...coin, safety_orders: 3 }],
+  });
+  await get(portfolios.setMartingaleStopPrice(orderId, 'BTC', 'stopLossPercentage', -0.2));
+  await get(portfolios.configureMartingaleStopPriceRange(orderId, 'BTC', { stop_scaling_price: '10' }));
+  expect((await read()).exchangeMTGOrder).toMatchObject({
+    stopLossPercent: -0.2,
+    roundCount: 1,
+    currentRoundBase: 'BTC',
+  });
+  // Above its range it buys no more: only its sale still waits.
+  const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, orderType));
+  expect(open.map(({ exchangeCustomOrder }) => exchangeCustomOrder?.side)).toEqual(['sell']);
+  expect(await get(actions.idleFunds(orderId))).toMatchObject({ idle_funds: [{ coin: 'USDT' }] });
+  await get(cancelStrategyOrder(orderId, orderType));
+});
+
+const btc = { base: 'BTC', quote: 'USDT' };
+const orderOf = (price: number) =>
+  ({ ...btc, side: 'sell', type: 'stopLimit', price, amount: 0.01 }) as const;
+test.each([
+  [
+    'stopLimit',
+    (price: number) => ({
+      stopLimitParam: {
+        stop: String(price * 1.0002),
+        limit: String(price * 0.9),
+        customParam: orderOf(price),
+      },
+    }),
+  ],
+  [
+    'smartTrade',
+    () => ({ smartTradeParams: { ...btc, smart_type: 'smart_trade', buy: '200000', amount: '0.01' } }),
+  ],
+  [
+    'twap',
+    () => ({
+      gridProParam: { type: 'twap', ...btc, side: 'buy', interval: 600, total_times: 3, total_volume: '300' },
+    }),
+  ],
+])('%s: it is done once its price or its time has come, and takes a note', async (type, requestAt) => {
+  const { priceOf } = await balancesForTests();
+  const { orderId = '' } = await get(createOrder(requestAt(priceOf('BTC'))));
+  jump(3 * day);
+  await get(actions.modifyBotOrderNote(orderId, 'done'));
+  const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, type));
+  expect(gridOrder).toMatchObject({ orderType: type, state: 'filled', isRunning: false, note: 'done' });
+  const trades = await get(queryAIPOrTWAPCustomOrdersOnce(orderId));
+  expect(trades).toHaveLength(type === 'twap' ? 3 : 1);
+});

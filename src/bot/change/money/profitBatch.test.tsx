@@ -1,0 +1,44 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { useProfitBatchExtractor } from '../../spare/useProfitBatchExtractor';
+
+const bot = (hm_order_id: string, base: string, quote: string, grid_profit: string) => ({
+  hm_order_id,
+  hm_order_type: 'grid_v5',
+  base,
+  quote,
+  hm_order_data: { grid_profit },
+});
+const list = (...results: object[]) => of({ results });
+
+test('the picked bots are worth their sum in USDT, and a lost answer never takes a profit twice', async () => {
+  vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
+  lendForTests('http://127.0.0.1:9');
+  const get = vi.spyOn(Network, 'get');
+  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01')));
+  const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
+
+  const { result } = renderHook(() => useProfitBatchExtractor('SPOT_GRID'));
+  await waitFor(() => expect(result.current.orders).toHaveLength(2));
+  for (const id of ['1', '2', '1']) act(() => result.current.toggle(id));
+  expect(result.current.total).toBeUndefined();
+  act(() =>
+    getGlobalQuotationSocketMgr()
+      .getTickerWebSocket()
+      .handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0 }]),
+  );
+  await waitFor(() => expect(result.current.total).toBe(600));
+
+  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5')));
+  const end = await act(() => result.current.extract());
+  expect(end.end).toBe('accepted');
+  expect(post).toHaveBeenCalledOnce();
+  expect(post.mock.calls[0]?.[0].data).toEqual({
+    order_list: [{ hm_order_id: '2', hm_order_type: 'grid_v5' }],
+  });
+  await waitFor(() => expect(result.current.orders).toHaveLength(1));
+});

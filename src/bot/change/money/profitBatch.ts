@@ -1,0 +1,57 @@
+import { map, type Observable } from 'rxjs';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
+import { kindOf } from '../../kinds/kinds';
+import { displayOf } from '../../read/displayOf';
+import { shownFormOf, shownPairOf } from '../../read/futuresGridRecord';
+
+/** Which bots a batch is about. */
+export const ProfitBatchExtractorType = {
+  ALL: 'ALL',
+  FUTURE_GRID: 'FUTURE_GRID',
+  SPOT_GRID: 'SPOT_GRID',
+} as const;
+export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
+
+const withNames = (record: Data) => {
+  const [base, quote] = [String(record.base), String(record.quote)];
+  const names = displayOf(base, quote);
+  const hm_order_data: Data = dataOf(record.hm_order_data);
+  const { profitBatch } = kindOf(record.hm_order_type) ?? {};
+  const form = profitBatch === 'FUTURE_GRID' ? shownFormOf(hm_order_data, { base, quote }) : undefined;
+  const isInverted = form?.mode === GridFuturesMode.coin_m;
+  const shown = shownPairOf(base, quote, form?.mode ?? GridFuturesMode.normal);
+  const [baseDisplayForUI, quoteDisplayForUI] = isInverted
+    ? [names.quoteDisplay, names.baseDisplay]
+    : [names.baseDisplay, names.quoteDisplay];
+  return {
+    ...record,
+    ...form,
+    hm_order_id: String(record.hm_order_id),
+    hm_order_type: String(record.hm_order_type),
+    hm_order_data,
+    base,
+    quote,
+    baseDisplay: names.baseDisplay,
+    quoteDisplay: names.quoteDisplay,
+    baseForUI: shown.base,
+    quoteForUI: shown.quote,
+    baseDisplayForUI,
+    quoteDisplayForUI,
+  };
+};
+export type ProfitOrder = ReturnType<typeof withNames>;
+
+const url = () => `${hosts().tradingBotApiHost}/orders/grid_profit/`;
+
+/** Takes the profit out of several grids at once. */
+export const ProfitBatchExtractor = {
+  ProfitBatchExtractorType,
+  getProfitOrderList: (kinds: readonly string[] = []): Observable<ProfitOrder[]> =>
+    question(url(), { hm_order_types: kinds.join(',') }).pipe(
+      map((answer) => recordsOf(dataOf(answer).results).map(withNames)),
+    ),
+  requestBatchProfitExtraction: (orders: readonly Data[], once?: string) =>
+    sendChange(url(), { order_list: orders }, { once }),
+};

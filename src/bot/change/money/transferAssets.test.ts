@@ -1,0 +1,45 @@
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import * as records from '../../detail/records/recordRequests';
+import * as actions from '../botActions';
+import { BotTransferUtils } from './transferAssets';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const request = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
+const record = { transfer_id: '7', status: 'success' };
+
+test.each([
+  ['the service that has taken it', [record], throwError(() => ({ code: 404 }))],
+  ['the older one', [{ ...record, status: 'pending' }], of([record])],
+])('how the transfer of a copied bot has ended is known from %s', async (_, newer, older) => {
+  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  vi.spyOn(records, 'queryTransferRecord').mockReturnValue(of(newer));
+  vi.spyOn(records, 'queryOlderTransferRecord').mockReturnValue(older);
+  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('copy_bot', '1', request));
+  expect(await told).toEqual(record);
+});
+
+test.each([
+  ['arrives late', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
+  ['never ends', [of([])], { isUnknown: true }],
+  ['nobody can tell of', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
+])('a transfer that the servers have taken and that %s is no refusal', async (_, answers, end) => {
+  vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);
+  const look = vi.spyOn(records, 'queryTransferRecord');
+  for (const answer of answers) look.mockReturnValueOnce(answer as never);
+  look.mockReturnValue(answers.at(-1) as never);
+  const told = firstValueFrom(BotTransferUtils.transferAssetWithCheck('grid_v5', '1', request)).catch(
+    (error: unknown) => error,
+  );
+  await vi.advanceTimersByTimeAsync(200_000);
+  expect(await told).toMatchObject(end);
+});

@@ -1,0 +1,62 @@
+import { catchError, defer, forkJoin, map, type Observable, of, switchMap, take, throwError } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { type TransferRequest, transferProfit } from '../botActions';
+import { queryOlderTransferRecord, queryTransferRecord } from '../../detail/records/recordRequests';
+import { type Data, idOf } from '@/network/answer/fields';
+
+const isFinal = ({ status }: Data) => status === 'success' || status === 'error';
+
+/** The servers have taken the transfer: whoever takes this for a refusal moves the money twice. */
+const underWay = { code: -1, message: 'The transfer is still under way', isUnknown: true };
+
+/** Either of the two services may know how the transfer of a copied bot has ended. */
+export const transfersOf = (orderType: string, orderId: string, transferType?: string): Observable<Data[]> =>
+  orderType === ExchangeOrderType.copy_bot
+    ? forkJoin(
+        [queryTransferRecord, queryOlderTransferRecord].map((ask) =>
+          ask(orderType, orderId, transferType).pipe(catchError(() => of([]))),
+        ),
+      ).pipe(map((lists) => lists.flat()))
+    : queryTransferRecord(orderType, orderId, transferType);
+
+/** What has become of a transfer, once that is known. */
+const queryOrderTransferRecordObservable = ({
+  orderType,
+  orderId,
+  transfer_id,
+  transfer_type,
+}: {
+  orderType: string;
+  orderId: string;
+  transfer_id: string;
+  transfer_type?: string;
+}): Observable<Data> =>
+  requestWithRetry(
+    () =>
+      transfersOf(orderType, orderId, transfer_type).pipe(
+        map((records) => {
+          const record = records.find((known) => idOf(known.transfer_id) === transfer_id && isFinal(known));
+          if (!record) throw underWay;
+          return record;
+        }),
+      ),
+    { name: 'queryOrderTransferRecordObservable', maxRetryCount: 15 },
+  );
+
+export const BotTransferUtils = {
+  queryOrderTransferRecordObservable,
+  /** Moves money into or out of a running bot, and waits until it has arrived or has failed: a failure is an answer. */
+  transferAssetWithCheck: (orderType: string, orderId: string, request: TransferRequest, once?: string) =>
+    defer(() => transferProfit(orderType, orderId, request, once)).pipe(
+      take(1),
+      switchMap(({ transfer_id }) =>
+        queryOrderTransferRecordObservable({
+          orderType,
+          orderId,
+          transfer_id,
+          transfer_type: request.type,
+        }).pipe(catchError(() => throwError(() => underWay))),
+      ),
+    ),
+};

@@ -1,0 +1,147 @@
+import { defer, map, type Observable, of, switchMap, take } from 'rxjs';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf, idOf, textOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, rawToken, sendChange, worked } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { isRecord } from '@/network/values';
+import {
+  type CustomParam,
+  createCustomOrder,
+  createMarketOrder,
+  type MarketParam,
+} from '@/spot/orders/createSpotOrder';
+import { botUrl } from '../kinds/botPaths';
+import { kindOf } from '../kinds/kinds';
+import type { Service } from '../kinds/Service';
+
+/** What a form hands over: the group of its kind is set, and no other. */
+export interface OrderRequest {
+  marketParam?: MarketParam;
+  customParam?: CustomParam;
+  note?: string;
+  /** False skips the check before a spot order. */
+  filter?: boolean;
+  /** The wire parameters of a bot, with its kind in `type`. */
+  gridProParam?: Fields;
+  stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
+  smartTradeParams?: Fields;
+  /** An arbitrage, with its kind in `type`, the coin in `spotBase` and the perpetual against it in `swapBase`. */
+  fsaParams?: Fields;
+  smartRebalance?: Fields;
+  copyType?: string;
+  copyFrom?: string;
+  /** The leading bot whose money it gets. */
+  leadingBot?: string;
+  source?: string;
+}
+
+export interface CreationResult {
+  status: number | string;
+  orderId?: string;
+  orderType: ExchangeOrderType | string;
+  /** As the server sent it. */
+  orderData: unknown;
+}
+
+/** An arbitrage as it travels: its coin is the pair of the bot. */
+const arbitrageOf = (request: Fields): Fields => {
+  const { spotBase, spotQuote, spotExchange, swapBase, swapQuote, swapExchange, ...terms } = request;
+  return {
+    ...terms,
+    base: spotBase,
+    quote: spotQuote,
+    exchange: spotExchange,
+    swap_base: swapBase,
+    swap_quote: swapQuote,
+    swap_exchange: swapExchange,
+  };
+};
+
+/** The kind of bot that a request starts, and what is sent for it. */
+export const botOf = (request: OrderRequest): { type: string; body: Fields } => {
+  const { gridProParam, stopLimitParam, smartTradeParams, fsaParams, smartRebalance } = request;
+  const { copyType, copyFrom, leadingBot, source, note } = request;
+  const about = given({
+    copy_type: copyType,
+    copy_from: copyFrom,
+    copy_bot_order_id: leadingBot,
+    source,
+    note,
+  });
+  if (gridProParam) return { type: String(gridProParam.type), body: { ...gridProParam, ...about } };
+  if (stopLimitParam) {
+    const { customParam, ...prices } = stopLimitParam;
+    return { type: ExchangeOrderType.stopLimit, body: { ...customParam, ...prices, ...about } };
+  }
+  if (smartTradeParams)
+    return { type: ExchangeOrderType.smartTrade, body: { ...smartTradeParams, ...about } };
+  if (fsaParams) return { type: String(fsaParams.type), body: { ...arbitrageOf(fsaParams), ...about } };
+  if (smartRebalance) return { type: ExchangeOrderType.SR, body: { ...smartRebalance, ...about } };
+  throw new Error('The request is for no order');
+};
+
+const proofs: Record<Service['startedWith'], object> = {
+  account: rawToken,
+  spot: { authType: AuthType.AccessAndSpot, signature: true },
+  futures: { authType: AuthType.FullToken, signature: true },
+};
+/** What proves who starts a bot, by its kind. */
+export const creationTokens = (type: string): object =>
+  proofs[kindOf(type)?.service.startedWith ?? 'account'];
+
+const createBot = (request: OrderRequest, once?: string): Observable<CreationResult> => {
+  const { type, body } = botOf(request);
+  return sendChange(botUrl('create', type), body, { ...creationTokens(type), once }).pipe(
+    map((answer) => {
+      const { status, hm_order_id } = dataOf(answer);
+      return {
+        status: textOf(status) ?? '',
+        orderId: idOf(hm_order_id),
+        orderType: type,
+        orderData: answer,
+      };
+    }),
+  );
+};
+
+/** Starts a spot order or a bot of any kind. `check` may hold a spot order back; its first answer counts. */
+export const createOrder = (
+  request: OrderRequest,
+  once?: string,
+  check: (request: OrderRequest) => Observable<unknown> = of,
+): Observable<CreationResult> =>
+  defer(() => {
+    const { marketParam, customParam, note, filter } = request;
+    if (!marketParam && !customParam) return createBot(request, once);
+    const create = () =>
+      marketParam
+        ? createMarketOrder(marketParam, once)
+        : createCustomOrder(customParam as CustomParam, note, once);
+    return filter === false ? create() : check(request).pipe(take(1), switchMap(create));
+  });
+
+/** Closes one running bot, as the user wants its coins dealt with. */
+export const cancelStrategyOrder = (
+  id: string,
+  type: string,
+  options?: unknown,
+  once?: string,
+): Observable<string> => {
+  const closing = kindOf(type)?.service.closing;
+  if (closing === 'signed')
+    return sendChange(botUrl('cancel', type, `${id}/cancel/`), '', { signature: true, once }).pipe(
+      map(() => id),
+    );
+  const body: Fields = { ...(isRecord(options) ? options : {}) };
+  if (closing !== 'unnamed') body.hm_order_id = id;
+  if (closing === 'sellModel')
+    body.close_sell_model ??=
+      body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
+  const url =
+    closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
+  return sendChange(url, body, { once }).pipe(map(() => id));
+};
+
+/** Starts a classic grid again that an error has stopped; false when that did not work out. */
+export const recoverGridOrder = (id: string, once?: string): Observable<boolean> =>
+  sendChange(`${hosts().TRADE_HOST}/order/recover`, { hm_order_id: id }, { ...rawToken, once }).pipe(worked);

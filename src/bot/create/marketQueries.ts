@@ -1,0 +1,107 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import { checkMarketSupportV2Api, isVelkor } from '@/market/catalogue/marketSupport';
+import {
+  countOf,
+  dataOf,
+  defineRecord,
+  figureOf,
+  list,
+  numberOf,
+  recordsOf,
+  text,
+} from '@/network/answer/fields';
+import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache';
+import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver } from '@/network/request/keyResolver';
+import { displayOf } from '../read/displayOf';
+
+// What forms ask of the markets before they act.
+
+const openly = { authType: AuthType.None };
+export const rawAccess = { ...rawToken, authType: AuthType.Access };
+
+export interface SymbolState {
+  base: string;
+  quote: string;
+  baseDisplay: string;
+  /** 0 for a healthy pair. */
+  status: number;
+}
+
+const toState = (answer: unknown): SymbolState => {
+  const { symbol, state } = dataOf(answer);
+  const [base = '', quote = ''] = String(symbol ?? '').split('/');
+  return { base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: numberOf(state) };
+};
+
+export const querySymbolStatus = ({
+  base,
+  quote,
+}: {
+  base: string;
+  quote: string;
+}): Observable<SymbolState> =>
+  question(`${hosts().publicApiHost}/symbol_status/`, { symbol: `${base}/${quote}` }, openly).pipe(
+    map(toState),
+    catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
+  );
+
+export const querySymbolsStatus = (): Observable<SymbolState[]> =>
+  question(`${hosts().publicApiHost}/symbols_status/`, {}, openly).pipe(
+    map((states) => recordsOf(states).map(toState)),
+  );
+
+const readWay = defineRecord({
+  coin: text(),
+  futureCoinStatus: text('futures_coin'),
+  futureUsdtStatus: text('futures_usdt'),
+});
+
+const readWays = defineRecord({
+  futureCoins: list(readWay, 'futures_coins'),
+  spotCoins: list(toState, 'spot_coins'),
+});
+
+/** Which coins may move between spot and futures. A failure is told: nobody may take it for "all of them". */
+export const queryCoinTransferInfo = () =>
+  question(`${hosts().publicApiHost}/spot_futures_coins/`, {}, openly).pipe(map(readWays));
+
+export const userDefineGridFeeRate = (
+  hm_order_id: string,
+  set_to_exchange: boolean,
+  fee_rate: string,
+  once?: string,
+): Observable<boolean> =>
+  sendChange(
+    `${hosts().TRADE_HOST}/order/update_grid_fee_rate`,
+    { hm_order_id, set_to_exchange, fee_rate },
+    { ...rawToken, once },
+  ).pipe(worked);
+
+/** What a market takes of an order that waited there; no number while that isn't known. */
+export const queryExchangeFeeRate = (exchange: string, pair?: string): Observable<number> => {
+  if (!checkMarketSupportV2Api(exchange))
+    return askWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
+      map((answer) => figureOf(dataOf(answer).fee_rate)),
+    );
+  const path = isVelkor(exchange)
+    ? '/sapi/v1/fee_rate/'
+    : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;
+  return acquireKeyResolver()
+    .requestSigner.getSignRequestV2('GET', hosts().publicApiHost + path)
+    .pipe(map(({ code, data }) => (code === 0 ? figureOf(recordsOf(data)[0]?.maker) : Number.NaN)));
+};
+
+/** Empty while it isn't known. */
+const rate = { read: (value: unknown) => String(countOf(value) ?? '') };
+const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
+export type FeeRates = ReturnType<typeof readFeeRates>;
+
+export const forRun = <Value>(keyId: string, dataKey: string, refresh: () => Observable<Value>) =>
+  getDataWithCache({ keyId, dataKey, expireTime: EXPIRED_TYPE.NEVER, refresh });
+
+export const queryVelkorFeeRate = (base: string, quote: string, keyId = ''): Observable<FeeRates> =>
+  forRun(keyId, `velkor_fee_rate_pair_${base}_${quote}`, () =>
+    question(`${hosts().rebateHost}/user_fee`, { pair: `${base}_${quote}` }).pipe(map(readFeeRates)),
+  );

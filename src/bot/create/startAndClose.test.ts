@@ -1,0 +1,158 @@
+import { firstValueFrom, map } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { change } from '@/change/change';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import {
+  findBotByRequest,
+  queryAllBotOrdersV5,
+  queryGridOrderBasicByIdWithRestApi,
+} from '../list/listRequests';
+import { cancelStrategyOrder, createOrder } from './createOrder';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
+import { fetchOpenOrders } from '@/spot/spare/spotRequests';
+
+const day = 86_400_000;
+let sandbox: Sandbox;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  lendForTests(sandbox.origin, signedIn);
+});
+afterEach(() => sandbox.close());
+
+const grid = {
+  type: ExchangeOrderType.gridV5,
+  base: 'BTC',
+  quote: 'USDT',
+  top: '90000',
+  bottom: '45000',
+  row: 60,
+  grid_type: 'geometric',
+  earn_coin: 'USDT',
+  trend: 'no_trend',
+  base_total_investment: '0',
+  quote_total_investment: '3000',
+};
+const runningGrids = async () => {
+  const grids = queryAllBotOrdersV5({ status: 'running', orderTypes: [ExchangeOrderType.gridV5] });
+  const { orders } = await firstValueFrom(grids);
+  return orders.map(({ id }) => id);
+};
+
+test('an order by hand waits, fills with the price, and is told; another one is taken back', async () => {
+  const pair = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
+  const place = (price: string) =>
+    firstValueFrom(createOrder({ customParam: { ...pair, price, amount: '0.01' } }));
+  const told = vi.fn();
+  const listening = accountWebSocket.getDataObservable('velkor_order').subscribe(told);
+  const near = await place('40000');
+  const far = await place('1000');
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.turn('clock', { shift: 5000 });
+  await vi.waitFor(async () => {
+    const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(near.orderId)));
+    expect(order).toMatchObject({ state: 'filled', exchangeCustomOrder: { filled_amount: 0.01 } });
+  });
+  const open = await firstValueFrom(fetchOpenOrders({ base: 'BTC', quote: 'USDT' }));
+  expect(open.map(({ id }) => id)).toContain(far.orderId);
+  const order = await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)));
+  if (order) await firstValueFrom(cancelCustomOrder(order));
+  expect(await firstValueFrom(getSpotOrder('BTC/USDT', String(far.orderId)))).toMatchObject({
+    state: 'canceled',
+  });
+  await vi.waitFor(() => expect(told).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'BTC/USDT' })));
+  listening.unsubscribe();
+});
+
+test('a grid starts, earns, shows the same profit as its money, and ends', async () => {
+  const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam: grid }));
+  await sandbox.turn('clock', { shift: 5 * day });
+  const { gridOrder } = await firstValueFrom(
+    queryGridOrderBasicByIdWithRestApi(orderId, ExchangeOrderType.gridV5),
+  );
+  const record = gridOrder.exchangeGridV5Order;
+  expect(record).toMatchObject({ high: 90_000, totalCost: 3000 });
+  expect(record?.trx_history).toBeGreaterThan(0);
+  const price = 60_000;
+  const worth = Number(record?.baseAmount) * price + Number(record?.quoteAmount);
+  const valued = calcGridOrderProfit(gridOrder, price).exchangeGridV5Order;
+  expect(valued?.totalProfit).toBeCloseTo(worth - 3000, 8);
+  await firstValueFrom(cancelStrategyOrder(orderId, ExchangeOrderType.gridV5));
+  expect(await runningGrids()).not.toContain(orderId);
+});
+
+test('a line that drops in the middle of "create" leaves one bot, and the app knows it', async () => {
+  const before = await runningGrids();
+  sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostAnswer', times: 1 });
+  const started = await change({
+    thing: 'bot/new',
+    what: 'create',
+    choice: grid,
+    tell: () => {},
+    steps: (choice, { send }) =>
+      send(
+        (once) => createOrder({ gridProParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (sent) => findBotByRequest(sent, { type: 'grid_v5', body: choice }).pipe(map((order) => order?.id)),
+      ),
+  });
+  expect(started).toEqual({ end: 'accepted', reply: expect.any(String) });
+  expect(await runningGrids()).toHaveLength(before.length + 1);
+});
+
+test('a bot that another device has begun meanwhile is not taken for one that does the opposite', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
+  const purchase = { ...turning, smart_type: 'smart_trade_buy_only', trigger: '1000' };
+  const sale = { ...turning, smart_type: 'smart_trade_sell_only', trigger: '900000' };
+  const sent = { id: 'lost', since: sandbox.clock.now() };
+  const find = () => firstValueFrom(findBotByRequest(sent, { type: 'smartTrade', body: purchase }));
+  await firstValueFrom(createOrder({ smartTradeParams: sale }));
+  expect(await find()).toBeUndefined();
+  const { orderId } = await firstValueFrom(createOrder({ smartTradeParams: purchase }));
+  expect(await find()).toMatchObject({ id: orderId });
+});
+
+test('an order by hand whose answer was lost is found again', async () => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostAnswer', times: 1 });
+  const placed = await change({
+    thing: 'order/BTC',
+    what: 'buy',
+    choice: { ...pair, side: 'buy', type: ExchangeOrderType.limit, price: '1000', amount: '0.1' } as const,
+    tell: () => {},
+    steps: (choice, { send }) =>
+      send(
+        (once) => createOrder({ customParam: choice }, once).pipe(map(({ orderId }) => orderId)),
+        (sent) => findOrderByRequest(sent, choice).pipe(map((order) => order?.id)),
+      ),
+  });
+  const open = await firstValueFrom(fetchOpenOrders(pair));
+  expect(placed).toEqual({ end: 'accepted', reply: open[0]?.id });
+  expect(open.filter(({ price }) => Number(price) === 1000)).toHaveLength(1);
+});
+
+test('a purchase whose answer was lost is known by what it has spent, among those of other devices', async () => {
+  await sandbox.turn('own-ids', { areKnown: false });
+  const buying = { base: 'ETH', quote: 'USDT', side: 'buy', type: ExchangeOrderType.market } as const;
+  const buy = (spending: string) => firstValueFrom(createOrder({ marketParam: { ...buying, spending } }));
+  const sent = { id: 'lost', since: sandbox.clock.now() };
+  const find = (spending: string) => firstValueFrom(findOrderByRequest(sent, { ...buying, spending }));
+  await buy('300');
+  expect(await find('120')).toBeUndefined();
+  const { orderId } = await buy('120');
+  await buy('50');
+  expect(await find('120')).toMatchObject({ id: orderId });
+  // It can have found too little on sale.
+  await expect(find('60')).rejects.toThrow('Nobody can tell');
+});
+
+test.each(['emptyBody', 'brokenJson'] as const)('an answer that was cut (%s) is no refusal', async (kind) => {
+  sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind });
+  const order = { base: 'BTC', quote: 'USDT', side: 'buy', type: ExchangeOrderType.limit } as const;
+  const placed = firstValueFrom(createOrder({ customParam: { ...order, price: '1000', amount: '0.1' } }));
+  await expect(placed).rejects.toMatchObject({ isUnknown: true });
+});

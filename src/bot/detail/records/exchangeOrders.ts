@@ -1,0 +1,178 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import {
+  cursorOf,
+  type Data,
+  dataOf,
+  figureOf,
+  idOf,
+  numberOf,
+  promisedList,
+  recordsOf,
+  textOf,
+  timeOf,
+} from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { given, hosts, question, rawToken } from '@/network/request/ask';
+import { botUrl, isNewer } from '../../kinds/botPaths';
+import type { CustomOrder } from '../../read/CustomOrder';
+import { displayOf } from '../../read/displayOf';
+import type { ExchangeOrder } from '../../read/ExchangeOrder';
+import { convertState, isRunningState } from '../../read/orderState';
+import { type OfBot, publicRecords } from './publicRecords';
+
+// The orders that a bot places at the market, as records of the same form as orders by hand.
+
+const upper = (value: unknown) => textOf(value)?.toUpperCase() ?? '';
+
+/** What all of them have; each source adds what it knows. */
+export const convertOrder = (
+  order: Data,
+  inner: Partial<CustomOrder>,
+  more: Partial<ExchangeOrder>,
+): ExchangeOrder => {
+  const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
+  const { baseDisplay, isLeverage } = displayOf(base, quote);
+  const type = order.type as ExchangeOrderType;
+  const filled_amount = figureOf(order.filled);
+  const filled_value = filled_amount && figureOf(order.cost);
+  const average = filled_amount && new SafeDecimal(filled_value).div(filled_amount).toNumber();
+  return {
+    id: idOf(order.exchange_order_id) ?? '',
+    orderType: type,
+    base,
+    quote,
+    symbol: textOf(order.symbol) ?? `${base}/${quote}`,
+    baseDisplay,
+    isLeverage,
+    timestamp: timeOf(order.timestamp),
+    lastTradeTime: timeOf(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
+    state: convertState(order.status, true),
+    isRunning: false,
+    originOrderData: order,
+    ...more,
+    exchangeCustomOrder: {
+      side: String(order.side ?? ''),
+      type,
+      price: figureOf(order.price),
+      amount: figureOf(order.amount),
+      avgDealPrice: average,
+      filled_amount,
+      filled_value,
+      fee: figureOf(order.fee),
+      feeCoin: upper(order.fee_coin),
+      source: '',
+      ...inner,
+    },
+  };
+};
+
+const toWaiting = (order: Data) =>
+  convertOrder(
+    order,
+    { fee: 0, feeCoin: '' },
+    {
+      state: ExchangeOrderStatus.submitted,
+      isRunning: isRunningState(convertState(order.status, numberOf(order.filled) > 0)),
+      tag: textOf(order.tag),
+    },
+  );
+
+export const toScheduled = (order: Data) =>
+  convertOrder(
+    order,
+    { feeRefund: numberOf(order.fee_income_cost), feeRefundCoin: upper(order.fee_income_coin) },
+    {},
+  );
+
+/** The orders of a bot that wait at the market. */
+export const _queryGridOrderOpenOrdersWithRestApi = (
+  id: string,
+  type: string,
+  trend?: string,
+): Observable<ExchangeOrder[]> =>
+  question(
+    botUrl('openOrders', type, `${id}/open_exchange_orders/`),
+    isNewer('openOrders', type) ? given({ trend }) : {},
+  ).pipe(map((orders) => recordsOf(orders).map(toWaiting)));
+
+export interface PairedOrder {
+  buyOrder?: ExchangeOrder;
+  sellOrder?: ExchangeOrder;
+  /** Of both together, after fees. */
+  profit: number;
+  tag?: string;
+  origin: Data;
+}
+
+const toPaired = (pair: Data): PairedOrder => {
+  const [buyOrder, sellOrder] = [pair.buy_order, pair.sell_order].map((order) => {
+    const [record] = recordsOf([order]);
+    return record && { ...toScheduled(record), tag: textOf(record.tag) };
+  });
+  return { buyOrder, sellOrder, profit: figureOf(pair.profit), tag: textOf(pair.tag), origin: pair };
+};
+
+/** A page of what a grid has bought and sold, from the reply of whichever service tells it. */
+export const queryGridPairedCloseOrderListV2Handle = (answer: unknown) => ({
+  pairedOrderList: recordsOf(dataOf(answer).results).map(toPaired),
+  nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+});
+
+/** What a grid has bought and sold, each sale with its purchase. */
+export const queryGridPairedCloseOrderListV2 = ({
+  orderType,
+  orderId,
+  isPublished,
+  pageToken,
+  limit,
+  only_paired,
+  trend,
+}: OfBot & {
+  pageToken?: string;
+  limit?: number;
+  only_paired?: boolean;
+  trend?: string;
+}): Observable<{ pairedOrderList: PairedOrder[]; nextPageToken: string | null }> => {
+  const list = 'paired_exchange_orders';
+  const query = given({
+    page_token: pageToken,
+    limit,
+    only_paired,
+    trend: isPublished || isNewer('openOrders', orderType) ? trend : undefined,
+  });
+  return (
+    isPublished
+      ? publicRecords(list, { orderId, orderType }, query)
+      : question(botUrl('openOrders', orderType, `${orderId}/${list}/`), query)
+  ).pipe(map(queryGridPairedCloseOrderListV2Handle));
+};
+
+export const queryDCACustomOrders = (id: string, pageToken?: string) =>
+  question(
+    `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,
+    given({ page_token: pageToken }),
+    rawToken,
+  ).pipe(
+    map((answer) => ({
+      next_page_token: cursorOf(dataOf(answer).next_page_token),
+      results: recordsOf(dataOf(answer).results).map(toScheduled),
+    })),
+  );
+
+/** The rounds of a bot that trades in such, the latest first. */
+export const roundsOf = <Round>(
+  type: string,
+  query: { orderId: string; pageToken?: string; base?: string },
+  convert: (round: Data) => Round,
+) =>
+  question(
+    botUrl('detail', type, `${query.orderId}/rounds/`),
+    given({ page_token: query.pageToken, base: query.base }),
+    isNewer('detail', type) ? {} : rawToken,
+  ).pipe(
+    map((answer) => ({
+      nextPageToken: cursorOf(dataOf(answer).next_page_token) ?? null,
+      pairedOrderList: promisedList(answer, 'results').map(convert),
+    })),
+  );

@@ -1,0 +1,96 @@
+import { beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import ofOrders from '@/order/texts/en.json';
+import ofBots from '../texts/en.json';
+import { ParseErrorUtils } from './ParseErrorUtils';
+
+const texts: Record<string, string> = { ...ofOrders, ...ofBots, trade_error_code_7: 'Seven' };
+/** Gives ids back, as the app does for a text that it lacks; a text that a rule names must exist. */
+const t = (id: string, values?: object) => {
+  if (!(id in texts) && !/_code_|close_reason_by/.test(id)) throw new Error(`no text ${id}`);
+  return id in texts ? `<${id}${values ? JSON.stringify(values) : ''}>` : id;
+};
+const error = (code: number, message = 'server text', data: unknown = {}) => ({ code, message, data });
+const u = ParseErrorUtils;
+
+beforeEach(() =>
+  lendForTests('http://127.0.0.1', {
+    localizeError: (given) =>
+      given.code === 'BOT_ORDER_CLOSED_REASON_LOSS_STOP' ? { ...given, message: 'Stop loss' } : given,
+  }),
+);
+
+const create = (given: unknown, type: 'grid' | 'gridFuture' = 'grid') =>
+  u.parseCreateOrderError(type, given, '1 BTC', '5 USDT', t);
+const low = (code: string) => ({ response: { reason: 'create failed low', code, msg: 'min' } });
+
+test.each([
+  [create(error(7, 'MIN_NOTIONAL')), '<trade_error_less_than_min_quantity>'],
+  [create(error(7)), '<trade_error_code_7>'],
+  [create({ response: { msg: 'Not enough balance' } }), '<trade_error_insufficient_balance>'],
+  [create({ message: 'Network request failed' }), '<trade_error_network>'],
+  [create({ code: 'ERR_NETWORK', message: 'Keine Verbindung' }), '<trade_error_network>'],
+  [create(low('lowAmount')), '<trade_error_low_amount{"text":"min 1 BTC"}>'],
+  [create(low('lowQuoteAmount')), '<trade_error_low_cost{"text":"min 5 USDT"}>'],
+  [create(undefined), '<trade_error_unknown{"code":"-1","text":"unknow"}>'],
+  [create(error(8), 'gridFuture'), '<lib_ui_future_create_unknown_error>'],
+])('a failed creation reads %s', (text, expected) => expect(text).toBe(expected));
+
+test.each([
+  ['grid', 'canceled', 'user_cancel', 'order_msg_user_cancel'],
+  ['grid', 'canceled', 'nonsense', 'order_status_error_appear'],
+  ['grid', 'canceled', undefined, 'order_status_traded'],
+  ['fsa', 'canceled', 'force_liquidation', 'future_order_liquidated'],
+  ['futures_smart_trade', 'canceled', 'TRAIL', 'title_track_order'],
+  ['twap', 'filled', undefined, 'order_status_traded'],
+  ['twap', 'canceled', 'user_cancel', 'order_status_canceled'],
+  ['twap', 'canceling', undefined, 'order_status_canceling'],
+] as const)('%s %s by %s', (type, status, reason, id) => {
+  expect(u.queryOrderErrorMessage(type, status, reason)).toBe(id);
+});
+
+test('the reason why a bot ended is worded by the server texts', () => {
+  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'loss_stop', t)).toBe('Stop loss');
+  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'user_cancel', t)).toBe('<order_msg_user_cancel>');
+  expect(u.queryOrderErrorMessageLocal('grid', 'canceled', 'other', t)).toBe('<order_status_error_normal>');
+  expect(u.queryOrderErrorMessageLocal('twap', 'canceled', 'other', t)).toBe('<order_status_canceled>');
+});
+
+test.each([
+  [u.getTransferErrorMessage('profit', error(-20002), t, 'out'), '<transfer_profit_error_20002>'],
+  [u.getTransferErrorMessage('margin', error(-20002), t, 'in'), '<grid_err_error_manual>server text'],
+  [
+    u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: 5 }), t, 'in'),
+    '<fsa_order_add_position_max{"max":5,"quote":"USDT"}>',
+  ],
+  [
+    u.getTransferErrorMessage('investment', error(-30004, '', { max_amount: '0.05' }), t, 'in', 'BTC'),
+    '<fsa_order_add_position_max{"max":"0.05","quote":"BTC"}>',
+  ],
+  [u.getTransferErrorMessage('profit', error(-30004), t, 'in'), '<transfer_profit_error_30004>'],
+  [u.getTransferErrorMessage('profit', error(-30002), t, 'in'), '<transfer_profit_error_30002>'],
+  [u.queryFsaOperationError('margin', 'too_much_amount', t), '<Error_too_much_amount_margin_withDrawn>'],
+  [u.queryFsaOperationError('profit', 'own words', t), 'own words'],
+  [u.queryFMOperationError(error(40021102), t, 'Redeem'), '<fm_arbitrage_redeem_error_40021102>'],
+  [u.queryFMOperationError(error(1), t, 'Invest'), '<grid_err_error_manual>server text'],
+  [
+    u.parseOrderCancelError(error(-50005, '', { base: 'BTC', quote: 'USDT' }), t),
+    '<fsa_cancel_error_50{"symbol":"BTC/USDT"}>',
+  ],
+  [u.parseOrderCancelError(error(1), t), 'server text'],
+  [u.parseOrderCancelError(error(-50005), t), 'server text'],
+  [u.translateGridErrMsgTitle('TAKEOVER', t), '<order_canceled_by_takeover_title>'],
+])('an operation that failed reads %s', (text, expected) => expect(text).toBe(expected));
+
+test('a close reason without texts of its own uses the default ones', () => {
+  expect(u.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
+    isDefault: true,
+    enableDialog: true,
+    config: { reason_by: 'stop loss', name: '<trading_bot_close_reason_by_name_default>' },
+  });
+  texts.trading_bot_close_reason_by_name_stop_loss = 'Stop loss';
+  expect(u.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
+    isDefault: false,
+    enableDialog: false,
+  });
+});

@@ -1,0 +1,21 @@
+import {
+  convertArbitrage,
+  convertCoinMarginedArbitrage,
+  convertReverseArbitrage,
+} from '../read/arbitrageRecord';
+import { type Kind, usual } from './Kind';
+
+export const arbitrage = {
+  ...usual,
+  name: 'word_arbitrage',
+  records: { exchangeFSAOrder: convertArbitrage },
+  endReasons: 'bot',
+} satisfies Kind;
+export const coinArbitrage = {
+  ...arbitrage,
+  records: { exchangeCMFSAOrder: convertCoinMarginedArbitrage },
+} satisfies Kind;
+export const reverseArbitrage = {
+  ...arbitrage,
+  records: { exchangeReverseFSAOrder: convertReverseArbitrage },
+} satisfies Kind;

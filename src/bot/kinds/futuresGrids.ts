@@ -1,0 +1,60 @@
+import { convertFuturesGrid, convertHedgeGrid } from '../read/futuresGridRecord';
+import { type Kind, usual } from './Kind';
+import { newer } from './Service';
+
+export const futuresGrid = {
+  ...usual,
+  name: 'word_futures_grid',
+  records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
+  service: {
+    ...newer,
+    duties: [
+      ...newer.duties,
+      'cancel',
+      'transferPages',
+      'trigger_price',
+      'names',
+      'pauses',
+      'openOrders',
+      'history_chart',
+      'adjustPages',
+    ],
+    startedWith: 'futures',
+    closing: 'unnamed',
+    takesNumbers: true,
+    takesLimits: true,
+    tellsLimits: true,
+  },
+  waits: true,
+  curve: 'total_profit',
+  endReasons: 'bot',
+  leavesGroup: true,
+  profitBatch: 'FUTURE_GRID',
+  hasOwnGroups: true,
+} as const satisfies Kind;
+
+/** Two futures grids that hold each other. */
+export const hedgeGrid = {
+  ...futuresGrid,
+  name: 'bot_kind_hedge_grid',
+  records: { exchangeGridV4FuturesHedgeGridOrder: convertHedgeGrid },
+  service: {
+    ...newer,
+    duties: [
+      ...newer.duties,
+      'cancel',
+      'transferPages',
+      'names',
+      'openOrders',
+      'history_chart',
+      'adjustRecords',
+      'adjustPages',
+    ],
+    closing: 'unnamed',
+  },
+  waits: false,
+  orderCounts: 'data',
+  leavesGroup: false,
+  hasOwnGroups: false,
+  profitBatch: undefined,
+} satisfies Kind;

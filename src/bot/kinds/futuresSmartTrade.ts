@@ -1,0 +1,25 @@
+import { _convertFSTOrderInfo } from '../read/smartTradeRecord';
+import { type Kind, usual } from './Kind';
+import { newer } from './Service';
+
+/** A position opened with one click. */
+export const futuresLite = {
+  ...usual,
+  name: 'bot_kind_futures_lite',
+  records: { exchangeFSTOrder: _convertFSTOrderInfo },
+} as const satisfies Kind;
+
+/** One that a bot opens, guards and closes. */
+export const futuresSmartTrade = {
+  ...futuresLite,
+  name: 'bot_kind_futures_smart_trade',
+  service: {
+    ...newer,
+    duties: [...newer.duties, 'transfer_history', 'idle_funds'],
+    startedWith: 'futures',
+    isGuarded: true,
+  },
+  trades: 'portfolio',
+  orderCounts: undefined,
+  endReasons: 'position',
+} satisfies Kind;

@@ -1,0 +1,47 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { transferProfit } from '../change/botActions';
+import { queryTransferRecord, queryTransferRecordV2 } from '../detail/records/recordRequests';
+import { hedgeGridTransferProfit } from '../spare/botHistory';
+import { typesWhere } from './kinds';
+
+const transfer = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
+
+test('what becomes of moved money is asked of the service that has taken it, whatever the bot', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const post = vi.spyOn(Network, 'post').mockReturnValue(of({ transfer_id: '1' }));
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
+  const types = typesWhere(() => true);
+  for (const type of types) {
+    await firstValueFrom(transferProfit(type, '1', transfer));
+    await firstValueFrom(queryTransferRecord(type, '1'));
+  }
+  const sent = post.mock.calls.map(([{ url, authType }]) => ({ url, authType }));
+  const asked = get.mock.calls.map(([{ url, authType }]) => ({
+    url: url.replace('transfer_history', 'transfer'),
+    authType,
+  }));
+  expect(asked).toEqual(sent);
+  const atNewer = types.filter((_, i) => sent[i]?.url.includes('tradingBotApiHost'));
+  expect(atNewer.toSorted()).toEqual([
+    'copy_bot',
+    'future_grid_v4',
+    'future_hedge_grid',
+    'futures_martingale',
+    'futures_smart_trade',
+    'grid_v5',
+  ]);
+});
+
+test('the list of what a hedge has moved is where its transfers are', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
+  await firstValueFrom(
+    queryTransferRecordV2({ orderType: 'future_hedge_grid', orderId: '1', type: 'margin' }),
+  );
+  await firstValueFrom(hedgeGridTransferProfit('1', { type: 'margin' }));
+  const [listed, asked] = get.mock.calls.slice(-2);
+  expect(listed).toEqual(asked);
+});

@@ -1,0 +1,21 @@
+import { _convertGroupOrderInfo, convertCopyBot } from '../read/groupRecord';
+import { type Kind, usual } from './Kind';
+import { newer, older } from './Service';
+
+export const group = {
+  ...usual,
+  name: 'bot_kind_group',
+  records: { exchangeGroupOrder: _convertGroupOrderInfo },
+  service: { ...older, isGroup: true },
+  trades: 'bots',
+} as const satisfies Kind;
+
+/** A group that follows the bots of somebody else. */
+export const copyBot = {
+  ...group,
+  name: 'bot_kind_copy',
+  records: { exchangeCopyBotOrder: convertCopyBot },
+  service: { ...newer, duties: [...newer.duties, 'cancel', 'names'] },
+  orderCounts: undefined,
+  endReasons: 'bot',
+} satisfies Kind;

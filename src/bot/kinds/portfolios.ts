@@ -1,0 +1,52 @@
+import {
+  convertFuturesMartingale,
+  convertMartingale,
+  convertSmartCopy,
+  convertSmartRebalance,
+} from '../read/portfolioRecord';
+import { type Kind, usual } from './Kind';
+import { newer, older } from './Service';
+
+const portfolio = {
+  ...usual,
+  trades: 'coins',
+  waits: true,
+  endReasons: 'bot',
+} as const satisfies Omit<Kind, 'name' | 'records'>;
+
+export const martingale = {
+  ...portfolio,
+  name: 'bot_kind_martingale',
+  records: { exchangeMTGOrder: convertMartingale },
+  service: { ...older, duties: ['history_chart'], percentStops: 'ofRounds' },
+} satisfies Kind;
+
+export const futuresMartingale = {
+  ...portfolio,
+  name: 'bot_kind_futures_martingale',
+  records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
+  service: {
+    ...newer,
+    duties: [...newer.duties, 'cancel', 'trigger_price', 'names', 'history_chart', 'adjustPages'],
+    startedWith: 'futures',
+    percentStops: 'byKind',
+  },
+  trades: 'portfolio',
+  curve: 'total_profit',
+} satisfies Kind;
+
+export const rebalance = {
+  ...portfolio,
+  name: 'bot_kind_rebalance',
+  records: { exchangeSROrder: convertSmartRebalance },
+  service: { ...older, duties: ['history_chart'], percentStops: 'plain' },
+  sharedUnder: 'sr',
+} satisfies Kind;
+
+/** It follows somebody's signals. */
+export const smartCopy = {
+  ...portfolio,
+  name: 'bot_create_smart_copy',
+  records: { exchangeSCOrder: convertSmartCopy },
+  waits: false,
+} satisfies Kind;

@@ -1,0 +1,108 @@
+import {
+  _convertGridV3ToInnerOrderInfo,
+  _convertGridV4ToInnerOrderInfo,
+  _convertGridV5ToInnerOrderInfo,
+  convertGrid,
+} from '../read/spotGridRecord';
+import { type Kind, usual } from './Kind';
+import { classic, newer, older } from './Service';
+
+const spotGrid = {
+  ...usual,
+  name: 'word_spot_grid',
+  waits: true,
+  endReasons: 'bot',
+} as const satisfies Omit<Kind, 'records'>;
+
+/** The grid of today. Those below came before it, each with a record of its own, and run on. */
+export const gridV5 = {
+  ...spotGrid,
+  records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
+  service: {
+    ...newer,
+    duties: [
+      ...newer.duties,
+      'cancel',
+      'transferPages',
+      'trigger_price',
+      'names',
+      'pauses',
+      'gridSettings',
+      'openOrders',
+      'closed_exchange_orders',
+      'history_chart',
+    ],
+    startedWith: 'spot',
+    closing: 'sellModel',
+    takesNumbers: true,
+    takesMoneyAs: 'adjustment',
+  },
+  curve: 'total_profit',
+  leavesGroup: true,
+  profitBatch: 'SPOT_GRID',
+  sharedUnder: 'a',
+} satisfies Kind;
+export const gridV4 = {
+  ...spotGrid,
+  records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
+  service: {
+    ...older,
+    duties: ['openOrders', 'closed_exchange_orders', 'history_chart'],
+    takesMoneyAs: 'adjustment',
+  },
+  curve: 'total_profit',
+  profitBatch: 'SPOT_GRID',
+} satisfies Kind;
+export const gridV3 = {
+  ...spotGrid,
+  records: { exchangeGridV3Order: _convertGridV3ToInnerOrderInfo },
+  service: { ...older, takesMoneyAs: 'adjustment' },
+  tellsNeeds: true,
+  profitBatch: 'SPOT_GRID',
+} satisfies Kind;
+/** The oldest ones count as begun from the start. */
+const oldestGrid = { ...spotGrid, waits: false };
+export const gridPro = { ...oldestGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
+export const gridClassic = {
+  ...oldestGrid,
+  records: { exchangeGridClassicOrder: convertGrid },
+} satisfies Kind;
+export const grid = {
+  ...oldestGrid,
+  records: { exchangeGridOrder: convertGrid },
+  service: classic,
+  orderCounts: 'data',
+} satisfies Kind;
+
+export const infinityGrid = {
+  ...spotGrid,
+  name: 'bot_kind_infinity_grid',
+  records: { exchangeIGOrder: convertGrid },
+  orderCounts: 'data',
+} satisfies Kind;
+export const reverseGrid = {
+  ...spotGrid,
+  name: 'bot_kind_reverse_grid',
+  records: { exchangeShortGridOrder: convertGrid },
+} satisfies Kind;
+export const loanGrid = {
+  ...spotGrid,
+  name: 'word_loan_grid',
+  records: { exchangeLoanGridOrder: convertGrid },
+} satisfies Kind;
+export const leverageGrid = {
+  ...spotGrid,
+  name: 'word_leverage_grid',
+  records: { exchangeLeverageGridOrder: convertGrid },
+} satisfies Kind;
+export const leverageShortGrid = {
+  ...leverageGrid,
+  records: { exchangeLeverageShortGridOrder: convertGrid },
+} satisfies Kind;
+/** It came before today's futures grid, and has the record of a spot grid. */
+export const olderFuturesGrid = {
+  ...oldestGrid,
+  name: 'word_futures_grid',
+  records: { exchangeFutureGridOrder: convertGrid },
+  unknownRefusal: 'lib_ui_future_create_unknown_error',
+} satisfies Kind;

@@ -1,0 +1,40 @@
+import { catchError, forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import type { Question } from '@/network/query/cache';
+import { _queryGridOrderOpenOrdersWithRestApi } from '../detail/records/exchangeOrders';
+import { typesWhere } from '../kinds/kinds';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { queryAllBotOrdersV5 } from './listRequests';
+
+interface OrdersOfBot {
+  id: string;
+  orders: ExchangeOrder[];
+}
+
+const ordersOf = ({ id, orderType }: ExchangeOrder): Observable<OrdersOfBot> =>
+  _queryGridOrderOpenOrdersWithRestApi(id, orderType).pipe(
+    // The others are told all the same.
+    catchError(() => of([])),
+    map((orders) => ({ id, orders })),
+  );
+
+/** What the user's bots have waiting in a futures pair: all that run there, or only those that are named. */
+export const futuresBotOrders = (
+  { base, quote }: { base: string; quote: string },
+  ids?: readonly string[],
+): Question<OrdersOfBot[]> => ({
+  key: ['futuresBotOrders', base, quote, ...(ids ?? ['all'])],
+  ask: () =>
+    queryAllBotOrdersV5({
+      status: 'running',
+      pair: { base, quote },
+      exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
+    }).pipe(
+      switchMap(({ orders }) => {
+        // Where those of a new kind keep their orders is not known.
+        const known = orders.filter(({ orderType }) => orderType !== 'unknown');
+        const bots = known.filter(({ id }) => ids?.includes(id) ?? true);
+        return bots.length ? forkJoin(bots.map(ordersOf)) : of([]);
+      }),
+      map((bots) => bots.filter(({ orders }) => orders.length > 0)),
+    ),
+});

@@ -1,0 +1,205 @@
+import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { findSent, type Sent } from '@/change/findSent';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { cursorOf, type Data, dataOf, figureOf, promisedList } from '@/network/answer/fields';
+import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { unreadableReply } from '@/network/request/reply';
+import { isRecord } from '@/network/values';
+import { botUrl, guardOf } from '../kinds/botPaths';
+import { kindOf } from '../kinds/kinds';
+import { convertToExchangeOrder, convertUnknownBot } from '../read/convertToExchangeOrder';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { shownFormOf, shownPairOf } from '../read/futuresGridRecord';
+import { isOrderKind } from '../read/innerRecords';
+
+export interface OrderPage {
+  /** Nothing on the last page. */
+  nextPageToken?: string;
+  orders: ExchangeOrder[];
+}
+
+/** Orders by hand come along with the bots. */
+const ordersByHand: ReadonlySet<unknown> = new Set(['spot_lite']);
+
+/** Who has bots that can't be read must not hear that there are none. */
+export const convertAll = (answer: unknown, name?: string): ExchangeOrder[] => {
+  const told = promisedList(answer, name).filter(({ hm_order_type: kind }) => !ordersByHand.has(kind));
+  const orders = told.flatMap((record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? []);
+  if (told.length && !orders.length) throw unreadableReply(told);
+  return orders;
+};
+
+/** Who has no bots may be answered without a list. */
+export const toPage = (answer: unknown): OrderPage => {
+  const { next_page_token, results = [] } = dataOf(answer);
+  return { nextPageToken: cursorOf(next_page_token), orders: convertAll(results) };
+};
+
+export interface BotFilter {
+  orderTypes?: readonly string[];
+  order_group_sub_types?: readonly string[];
+  exchange?: string;
+  status?: 'running' | 'finished';
+  pageToken?: string;
+  pair?: { base: string; quote: string };
+  copyType?: string;
+  group_id?: string;
+  include_dual_auto?: boolean;
+  separate_grid_coin_margined?: boolean;
+  exclude_order_types?: string;
+}
+
+export const filterFields = (filter: BotFilter): Fields => {
+  const { orderTypes, order_group_sub_types, pageToken, pair, copyType, ...rest } = filter;
+  return given({
+    hm_order_types: orderTypes?.join(','),
+    order_group_sub_types: order_group_sub_types?.join(','),
+    page_token: pageToken,
+    base: pair?.base,
+    quote: pair?.quote,
+    copy_type: copyType,
+    ...rest,
+  });
+};
+
+/** One page of the user's bots, of all kinds or some. */
+export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPage> =>
+  question(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
+
+/** All running bots, of all kinds or some. A page begins where the last one ended: none shifts between them. */
+export const queryAllRuningBotOrders = (filter: Pick<BotFilter, 'orderTypes' | 'include_dual_auto'> = {}) => {
+  const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ ...filter, status: 'running', pageToken });
+  return pageOf().pipe(
+    expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),
+    reduce((all: ExchangeOrder[], { orders }) => [...all, ...orders], []),
+  );
+};
+
+/** Where requests and records tell the money of a bot. */
+const moneyNames = /invest|^(amount|quantity|stop|limit)$/;
+
+/** What a bot does with it, in the same words: another device may have begun the opposite. */
+const directionNames = /^(trend|side|smart_type)$/;
+
+/** All that a record tells of a bot, side by side. */
+const toRow = (bot: ExchangeOrder): Data => {
+  const { id, orderType, base, quote, timestamp, copyFrom, originOrderData } = bot;
+  const { client_order_id, hm_order_data } = originOrderData;
+  const told = dataOf(hm_order_data);
+  return { ...told, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
+};
+
+/** The bot that a request has started: for when its answer was lost. */
+export const findBotByRequest = (
+  sent: Sent,
+  { type, body }: { type: string; body: Fields },
+): Observable<ExchangeOrder | undefined> => {
+  const { base, quote, copy_type, copy_from, copy_hm_order_id } = body;
+  const copyFrom = copy_type === 'copy_trade' ? copy_from : copy_hm_order_id;
+  const chosen = Object.fromEntries(
+    Object.entries(body).filter(
+      ([name, value]) => directionNames.test(name) || (moneyNames.test(name) && Number(value) > 0),
+    ),
+  );
+  return queryAllBotOrdersV5().pipe(
+    map(({ orders }) => {
+      const found = findSent(
+        orders.map(toRow),
+        sent,
+        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        { ...chosen, orderType: type, base, quote, copyFrom },
+      );
+      return orders.find(({ id }) => id === found?.id);
+    }),
+  );
+};
+
+export interface BotDetail {
+  gridOrder: ExchangeOrder;
+  openOrdersCount: number;
+  closeOrdersCount: number;
+}
+
+/** How many orders of a bot wait at the market, and how many are done. */
+const countsOf = (type: string, record: Data) => {
+  const counts = kindOf(type)?.orderCounts;
+  if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
+  if (counts === 'data') {
+    const inner = dataOf(record.hm_order_data);
+    const closed = figureOf(inner.closed_exchange_order_count);
+    return { openOrdersCount: figureOf(inner.exchange_order_count) - closed, closeOrdersCount: closed };
+  }
+  const open = figureOf(record.exchange_open_orders_count);
+  return { openOrdersCount: open, closeOrdersCount: figureOf(record.placed_exchange_order_count) - open };
+};
+
+/** Whoever asked for a bot of a kind knows its kind, whatever the answer calls it. */
+const convertAs = (type: string, record: Data) =>
+  convertToExchangeOrder(isOrderKind(record.hm_order_type) ? record : { ...record, hm_order_type: type });
+
+/** One bot by its id. */
+export const queryGridOrderBasicByIdWithRestApi = (id: string, type: string): Observable<BotDetail> =>
+  question(botUrl('detail', type, `${id}/`), {}, guardOf(type)).pipe(
+    map((answer) => {
+      const record = dataOf(answer);
+      const gridOrder = convertAs(type, record);
+      if (!gridOrder) throw new Error('The bot can not be shown');
+      return { gridOrder, ...countsOf(type, record) };
+    }),
+  );
+
+export const queryGroupOrderList = (groupId: string, pageToken?: string, status = 'running') =>
+  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/orders/`, {
+    status,
+    ...given({ page_token: pageToken }),
+  }).pipe(map(toPage));
+
+export const queryGroupOrderDetail = (
+  groupId: string,
+  type = 'order_group',
+): Observable<ExchangeOrder | undefined> =>
+  question(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(groupId)}/`).pipe(
+    map((record) => convertAs(type, dataOf(record))),
+  );
+
+export const OrderGroupRenameOrder = (
+  { group_id, ...fields }: Fields & { group_id: string },
+  once?: string,
+) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once });
+
+/** The range of a leader's changed grid, as the follower sees it. */
+const withShownRange = (record: Data) => {
+  const { top, bottom } = record;
+  const [base, quote] = [String(record.base), String(record.quote)];
+  const { mode } = shownFormOf(record, { base, quote });
+  if (mode !== GridFuturesMode.coin_m) return { ...record, mode, topForUI: top, bottomForUI: bottom };
+  const pair = shownPairOf(base, quote, mode);
+  const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
+  const shown = (price: unknown) =>
+    typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
+  return { ...record, mode, topForUI: shown(bottom), bottomForUI: shown(top) };
+};
+
+interface NotedOrder {
+  hm_order_id: string;
+  hm_order_type: string;
+  timestamp?: number;
+}
+
+/** What the leaders of copied bots have changed. */
+export const fetchOrderNotificationList = (body: { order_list: NotedOrder[] }): Observable<Data> =>
+  askWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
+    map((notices) =>
+      Object.fromEntries(
+        Object.entries(dataOf(notices)).map(([id, notice]) => [
+          id,
+          isRecord(notice) && isRecord(notice.adjust_params)
+            ? { ...notice, adjust_params: withShownRange(notice.adjust_params) }
+            : notice,
+        ]),
+      ),
+    ),
+  );

@@ -1,0 +1,132 @@
+import { useEffect, useSyncExternalStore } from 'react';
+import { auditTime, defer, filter, finalize, merge, type Observable, share, Subject, tap } from 'rxjs';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { queries } from '@/network/query/queries';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { merge as mergeRecord } from './mergeRecord';
+import { getBotOrderObservable } from './pushedBots';
+
+type Listener = () => void;
+
+/** The user's bots by id. Lists hold ids only: a change of one bot is told to its own readers, and to nobody else. */
+const createBotOrders = () => {
+  const orders = new Map<string, ExchangeOrder>();
+  const listeners = new Map<string, Set<Listener>>();
+  const pushes = new Subject<ExchangeOrder>();
+
+  const set = (order: ExchangeOrder) => {
+    orders.set(order.id, order);
+    for (const listener of listeners.get(order.id) ?? []) listener();
+  };
+  const put = (answered: readonly ExchangeOrder[]) => {
+    for (const order of answered) set(order);
+  };
+  const take = (pushed: ExchangeOrder) => {
+    const known = orders.get(pushed.id);
+    if (!known) return set(pushed);
+    const newer = convertToExchangeOrder(mergeRecord(known.originOrderData, pushed.originOrderData));
+    if (newer) set(newer);
+  };
+  return {
+    get: (id: string) => orders.get(id),
+    /** Whether none is known that has begun later. */
+    isLatest: ({ timestamp }: ExchangeOrder) =>
+      timestamp > 0 && ![...orders.values()].some((order) => order.timestamp > timestamp),
+    put,
+    /**
+     * Asks for bots, and keeps those of the answer: `botOrders.ask(queryAllBotOrdersV5(filter))`. What is pushed while the
+     * answer is on its way is newer than it, and an answer for an earlier user is nobody's.
+     */
+    ask: <Answer extends { orders: readonly ExchangeOrder[] }>(request: Observable<Answer>) =>
+      defer(() => {
+        const turn = getUserTurn();
+        const meanwhile: ExchangeOrder[] = [];
+        const listening = pushes.subscribe((pushed) => meanwhile.push(pushed));
+        return request.pipe(
+          tap(({ orders: answered }) => {
+            if (turn !== getUserTurn()) return;
+            put(answered);
+            for (const pushed of meanwhile) take(pushed);
+          }),
+          finalize(() => listening.unsubscribe()),
+        );
+      }),
+    /** Takes a push, which may tell changed fields only. One for an unknown bot is a bot of its own. */
+    apply: (pushed: ExchangeOrder) => {
+      pushes.next(pushed);
+      take(pushed);
+    },
+    follow: (id: string, listener: Listener): Listener => {
+      const followers = listeners.get(id) ?? new Set();
+      listeners.set(id, followers.add(listener));
+      return () => {
+        followers.delete(listener);
+        if (!followers.size) listeners.delete(id);
+      };
+    },
+    clear: () => {
+      orders.clear();
+      for (const followers of listeners.values()) for (const listener of followers) listener();
+    },
+  };
+};
+export const botOrders = createBotOrders();
+userChange$.subscribe(botOrders.clear);
+
+/** With what the keys of all questions begin whose answers go into `botOrders`: lists of bots, and single ones. */
+export const botQuestions = ['bots'] as const;
+
+/** Single changes that belong together are under way. */
+let batches = 0;
+const wishes = new Subject<void>();
+// The change itself, its push and its card all ask for it.
+wishes
+  .pipe(
+    auditTime(300),
+    filter(() => batches === 0),
+  )
+  .subscribe(() => void queries.refresh(botQuestions));
+/** Reads the bots anew that are shown: once for all that has changed at a time. */
+export const refreshBots = () => wishes.next();
+/** Changes several bots: they are read anew after the last. */
+export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promise<Done> => {
+  batches += 1;
+  try {
+    return await changeAll();
+  } finally {
+    batches -= 1;
+    refreshBots();
+  }
+};
+
+/**
+ * Takes a push; tells whether its bot has ended by it, runs again, or has just been started, on another phone maybe. Older
+ * ones that aren't known stand on pages of a list that nobody has asked for.
+ */
+const hasMoved = (pushed: ExchangeOrder): boolean => {
+  const known = botOrders.get(pushed.id);
+  const isNew = !known && pushed.isRunning && botOrders.isLatest(pushed);
+  botOrders.apply(pushed);
+  return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
+};
+/** Then it stands in another list. */
+const moves = getBotOrderObservable().pipe(filter(hasMoved));
+/** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
+const news = merge(moves, streamMissed$).pipe(tap(refreshBots), share());
+
+/** Keeps the bots up to date while a view shows some. */
+export const useLiveBots = () => {
+  useEffect(() => {
+    const following = news.subscribe();
+    return () => following.unsubscribe();
+  }, []);
+};
+
+/** One bot; the view is drawn again only when this one changes. */
+export const useBotOrder = (id: string): ExchangeOrder | undefined =>
+  useSyncExternalStore(
+    (listener) => botOrders.follow(id, listener),
+    () => botOrders.get(id),
+  );

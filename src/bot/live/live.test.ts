@@ -1,0 +1,124 @@
+import { Subject } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { botOrders } from './botOrders';
+import { merge } from './mergeRecord';
+import { valuedBot } from './valuedBots';
+
+test('a push changes what it carries: lists are as long as its own, null clears, the rest stays', () => {
+  const known = { a: 1, b: { x: 1, y: 2 }, coins: [{ base: 'BTC', n: 1 }, { base: 'ETH' }], gone: 5 };
+  expect(merge(known, { b: { y: 3 }, coins: [{ n: 2 }], gone: null })).toEqual({
+    a: 1,
+    b: { x: 1, y: 3 },
+    coins: [{ base: 'BTC', n: 2 }],
+    gone: null,
+  });
+  expect(known.b.y).toBe(2);
+});
+
+test('a coin that takes the place of another one inherits nothing from it', () => {
+  const known = {
+    coins: [
+      { base: 'BTC', condition: 9 },
+      { base: 'ETH', n: 1 },
+    ],
+  };
+  const coins = [{ base: 'SOL' }, { base: 'BTC', n: 2 }, { base: 'ETH' }];
+  expect(merge(known, { coins })).toEqual({
+    coins: [{ base: 'SOL' }, { base: 'BTC', condition: 9, n: 2 }, { base: 'ETH', n: 1 }],
+  });
+});
+
+const bot = (id: string, data: object, hm_order_type = 'gridV4') =>
+  convertToExchangeOrder({
+    hm_order_id: id,
+    hm_order_type,
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { status: 'running', ...data },
+  }) as ExchangeOrder;
+
+test('a pushed bot keeps what the push leaves out, and only its own readers hear of it', () => {
+  botOrders.put([bot('1', { top: '9', grid_profit: '1' }), bot('2', {})]);
+  const [first, second] = [vi.fn(), vi.fn()];
+  const stops = [botOrders.follow('1', first), botOrders.follow('2', second)];
+  botOrders.apply(bot('1', { grid_profit: '2' }));
+  expect(botOrders.get('1')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
+  expect([first.mock.calls.length, second.mock.calls.length]).toEqual([1, 0]);
+  for (const stop of stops) stop();
+});
+
+test('a push is newer than the answer that was on its way, and no answer reaches the next user', () => {
+  lendForTests('http://127.0.0.1:9');
+  const answer = new Subject<{ orders: ExchangeOrder[] }>();
+  const asking = botOrders.ask(answer).subscribe();
+  botOrders.apply(bot('7', { grid_profit: '2' }));
+  answer.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
+  expect(botOrders.get('7')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });
+  tellUserChange();
+  answer.next({ orders: [bot('7', {})] });
+  expect(botOrders.get('7')).toBeUndefined();
+  asking.unsubscribe();
+});
+
+const push = (b: string, p: number) =>
+  getTickerSocket().handleTickerData([
+    { e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
+  ]);
+const holding = (base: string) => ({
+  total_invest: 100,
+  current_quote_amount: 0,
+  portfolio: [{ base, current_base_amount: 2 }],
+});
+
+test('a bot is worth its coins at the latest prices, also of coins that it has only just bought', () => {
+  lendForTests('http://127.0.0.1:9');
+  botOrders.put([bot('1', holding('BTC'), 'smart_rebalance')]);
+  push('BTC', 60);
+  push('ETH', 10);
+  const valued = valuedBot('1');
+  const profit = () => valued.read()?.exchangeSROrder?.totalProfit;
+  const told = vi.fn();
+  const stop = valued.follow(told);
+  expect(profit()).toBe(20);
+  push('ETH', 70);
+  expect(told).not.toHaveBeenCalled();
+  expect(valued.read()).toBe(valued.read());
+
+  botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
+  expect(profit()).toBe(40);
+  push('BTC', 1);
+  push('ETH', 80);
+  expect([told.mock.calls.length, profit()]).toEqual([2, 60]);
+
+  // News of a bot that keeps its coins must not end their prices.
+  botOrders.apply(bot('1', holding('ETH'), 'smart_rebalance'));
+  push('ETH', 85);
+  expect([told.mock.calls.length, profit()]).toEqual([4, 70]);
+  stop();
+  push('ETH', 90);
+  expect(told).toHaveBeenCalledTimes(4);
+});
+
+test('the price of an earlier visit says nothing about what a bot has gained', async () => {
+  lendForTests('http://127.0.0.1');
+  const socket = getTickerSocket();
+  push('SOL', 60);
+  socket.recordTickerMap();
+  socket.dataCache.getData().clear();
+  await socket.initTickerCache();
+  expect(socket.tickersOf().get('SOL/USDT')?.latest).toBe(60);
+
+  const basket = bot('5', holding('SOL'), 'smart_rebalance');
+  botOrders.put([basket]);
+  const valued = valuedBot('5');
+  const gained = () => valued.read()?.exchangeSROrder?.totalProfit;
+  expect(gained()).toBeNaN();
+  push('SOL', 60);
+  expect(gained()).toBe(20);
+});

@@ -1,0 +1,58 @@
+import { act, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import { botOrders } from './botOrders';
+import { useValuedBot } from './valuedBots';
+
+let isSeen = true;
+beforeEach(() => {
+  vi.useFakeTimers();
+  isSeen = true;
+  lendForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+});
+afterEach(() => vi.useRealTimers());
+
+const frame = () => act(() => vi.advanceTimersByTimeAsync(50));
+const push = (prices: Record<string, number>) =>
+  getTickerSocket().handleTickerData(
+    Object.entries(prices).map(([b, p]) => ({ e: 'velkor.v2', b, q: 'USDT', p, u: p, c: 0 })),
+  );
+
+test('a card is drawn once for a push of several prices, not while nobody sees it, and forgets the bot with its user', async () => {
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'smart_rebalance',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { total_invest: 100, current_quote_amount: 0, portfolio },
+  });
+  if (bot) botOrders.put([bot]);
+  push({ BTC: 100, ETH: 10 });
+  let drawn = 0;
+  const { result, rerender } = renderHook(() => {
+    drawn += 1;
+    return useValuedBot('1')?.exchangeSROrder?.totalProfit;
+  });
+  expect(result.current).toBe(10);
+  drawn = 0;
+  push({ BTC: 110, ETH: 20 });
+  await frame();
+  expect([drawn, result.current]).toEqual([1, 30]);
+  isSeen = false;
+  rerender();
+  drawn = 0;
+  push({ BTC: 120 });
+  await frame();
+  expect(drawn).toBe(0);
+  isSeen = true;
+  rerender();
+  expect(result.current).toBe(40);
+  tellUserChange();
+  await frame();
+  expect(result.current).toBeUndefined();
+});

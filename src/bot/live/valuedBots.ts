@@ -1,0 +1,87 @@
+import { useCallback, useMemo, useSyncExternalStore } from 'react';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { useIsSeen } from '@/network/dependency/holder';
+import { calcGridOrderProfit, isPriced } from '../profit/calcGridOrderProfit';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { botOrders } from './botOrders';
+import { priceReader, pricedPairs, type Prices } from './botPrices';
+
+const areSame = (a: Prices, b: Prices) => {
+  if (a.size !== b.size) return false;
+  for (const [symbol, ticker] of a) if (b.get(symbol) !== ticker) return false;
+  return true;
+};
+
+const pairsOf = (order: ExchangeOrder | undefined) => (order && isPriced(order) ? pricedPairs(order) : []);
+
+/** A bot as it stands at the latest prices: worked out anew when it or the price of one of its own pairs has changed. */
+export const valuedBot = (id: string) => {
+  let order: ExchangeOrder | undefined;
+  let collect: (() => Prices) | undefined;
+  let prices: Prices | undefined;
+  let valued: ExchangeOrder | undefined;
+
+  const read = (): ExchangeOrder | undefined => {
+    const latest = botOrders.get(id);
+    if (latest !== order) {
+      order = latest;
+      collect = priceReader(pairsOf(order));
+      prices = undefined;
+    }
+    if (!order || !collect) return undefined;
+    const now = collect();
+    if (!prices || !areSame(prices, now)) {
+      prices = now;
+      valued = calcGridOrderProfit(order, now.get(order.symbol)?.latest, now);
+    }
+    return valued;
+  };
+
+  const follow = (listener: () => void) => {
+    const followPrices = () => getTickerSocket().follow(pairsOf(botOrders.get(id)), listener);
+    let leavePrices = followPrices();
+    const leaveBot = botOrders.follow(id, () => {
+      const leaveOld = leavePrices;
+      leavePrices = followPrices();
+      leaveOld();
+      listener();
+    });
+    return () => {
+      leavePrices();
+      leaveBot();
+    };
+  };
+  return { read, follow };
+};
+
+const waiting = new Set<() => void>();
+const drawNext = () => {
+  const [draw] = waiting;
+  if (!draw) return;
+  waiting.delete(draw);
+  if (waiting.size) requestAnimationFrame(drawNext);
+  draw();
+};
+
+/**
+ * Bots take turns, one a frame: a push of prices changes all that a list shows, and to draw them in one go would hold up its
+ * scrolling. A bot whose pairs have several new prices is drawn once.
+ */
+const inTurn = (draw: () => void) => {
+  if (!waiting.size) requestAnimationFrame(drawNext);
+  waiting.add(draw);
+};
+
+/** One bot with its profit; the view is drawn again only when that changes. Prices move nothing on a page that nobody sees. */
+export const useValuedBot = (id: string): ExchangeOrder | undefined => {
+  const isSeen = useIsSeen();
+  const bot = useMemo(() => valuedBot(id), [id]);
+  const follow = useCallback(
+    (listener: () => void) => {
+      const draw = () => inTurn(listener);
+      return isSeen ? bot.follow(draw) : botOrders.follow(id, draw);
+    },
+    [bot, id, isSeen],
+  );
+  return useSyncExternalStore(follow, bot.read);
+};

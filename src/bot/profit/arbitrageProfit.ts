@@ -1,0 +1,67 @@
+import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '../read/arbitrageRecord';
+import { percentOf, profitPercents, worthOf } from './figures';
+
+interface Moment {
+  isRunning: boolean;
+  spotPrice: number;
+  /** Of the perpetual; nothing while nobody knows it. */
+  swapPrice?: number;
+}
+
+type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
+
+/** What both legs have gained; `swapUnit` is what one unit of the perpetual's profit is worth. */
+const openProfitOf = (
+  legs: Legs,
+  { isRunning, spotPrice, swapPrice = Number.NaN }: Moment,
+  swapUnit = 1,
+): number => {
+  if (!isRunning) return 0;
+  const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
+  const swap = worthOf(legs.swapPosition, (swapPrice - legs.swapOpenPrice) * swapUnit);
+  return spot.plus(swap).toNumber();
+};
+
+export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
+  const unRealizedProfit = openProfitOf(order, moment);
+  const realised = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
+  const accumulatedFee =
+    realised - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;
+  const { gridProfit, investment } = order;
+  const profits = {
+    unRealizedProfit,
+    gridProfit,
+    totalProfit: gridProfit + unRealizedProfit + accumulatedFee,
+  };
+  return { ...order, accumulatedFee, ...profits, ...profitPercents(profits, investment) };
+};
+
+/** Funding is paid three times a day. */
+const paymentsPerYear = 3 * 365;
+
+export const _calcCMFSAProfit = (
+  order: CoinMarginedArbitrageOrder,
+  moment: Moment,
+): CoinMarginedArbitrageOrder => {
+  const { spotPrice, swapPrice } = moment;
+  const { investment, fundingFeeTimes, totalFundingFee } = order;
+  const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice ?? Number.NaN));
+  const profit =
+    order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
+  const accumulatedFee = -(order.spotFee + order.swapFee);
+  const totalProfit = profit + unRealizedProfit + accumulatedFee;
+  const yearly = (payment: number) => percentOf(payment * spotPrice * paymentsPerYear, investment);
+  return {
+    ...order,
+    profit,
+    unRealizedProfit,
+    accumulatedFee,
+    totalProfit,
+    annualizedReturn_1day: yearly(order.average_1day),
+    annualizedReturn_7days: yearly(order.average_7days),
+    annualizedReturn_30days: fundingFeeTimes ? yearly(totalFundingFee / fundingFeeTimes) : 0,
+    profitPercent: percentOf(profit, investment),
+    unrealizedProfitPercent: percentOf(unRealizedProfit, investment),
+    totalProfitPercent: percentOf(totalProfit, investment),
+  };
+};

@@ -1,0 +1,430 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import { innerNameOf } from '../read/innerRecords';
+import { calcGridOrderProfit } from './calcGridOrderProfit';
+import { createClock } from '../../../sandbox/core/clock';
+import { createMarket } from '../../../sandbox/market/market';
+import type { Item } from '../../../sandbox/market/wire';
+import { readBot } from '../../../sandbox/exchange/bots/botRecords';
+import type { Holding } from '../../../sandbox/exchange/bots/bot';
+import { copyOf } from '../../../sandbox/exchange/bots/copies';
+import { pairIn } from '../../../sandbox/exchange/core';
+import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
+import { house } from '../../../sandbox/exchange/ledger';
+import { money, textOf } from '../../../sandbox/exchange/money';
+
+const start = Date.UTC(2026, 5, 1);
+const day = 86_400_000;
+
+/** An exchange of its own, with a user who has some money. */
+const begin = () => {
+  const clock = createClock(start);
+  clock.set(start, true);
+  const world = { clock, market: createMarket(1) };
+  const exchange = createExchange(world, false);
+  for (const [coin, amount] of [
+    ['USDT', 50_000],
+    ['BTC', 2],
+  ] as const)
+    exchange.ledger.move(house, '1/spot', coin, money(amount), 'deposit');
+  const balance = (coin: string) => Number(textOf(exchange.ledger.balance('1/spot', coin)));
+  const jump = (time: number) => {
+    clock.shift(time);
+    exchange.catchUp();
+    expect(exchange.ledger.check()).toEqual([]);
+  };
+  const step = (coin: string, factor: number) => {
+    world.market.stepCoin(coin, factor, clock.now());
+    jump(2000);
+  };
+  const create = (type: string, request: Item) => exchange.holdings.create('1', type, request);
+  /** A bot with its profit, as the app works it out. */
+  const shown = (bot: Holding) => {
+    const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
+    if (!order) throw new Error('The app shows no such bot');
+    const latest = (symbol: string) => {
+      const pair = world.market.find(symbol);
+      return pair && { latest: world.market.price(pair, clock.now()) };
+    };
+    const price = order.isRunning ? (latest(order.symbol)?.latest ?? 0) : 0;
+    const valued = calcGridOrderProfit(order, price, { get: latest });
+    const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
+    const record = valued.exchangeCopyBotOrder?.group_info ?? (name && (valued[name] as unknown as Item));
+    return { order, profit: Number(record?.totalProfit ?? 0), trade: valued.exchangeSmartTradeOrder };
+  };
+  return { world, exchange, balance, jump, step, create, shown };
+};
+
+/** Where the curve of a bot's profit ends. */
+const drawnProfit = (exchange: Exchange, bot: Holding) => {
+  const [last] = (readBot(exchange, bot, 'history_chart', {}) as Item[]).slice(-1);
+  return Number(last?.total_profit);
+};
+
+const btc = { base: 'BTC.PERP', quote: 'USDT' };
+const grid = { ...btc, top: '80000', bottom: '60000', row: 40, grid_type: 'arithmetic', leverage: '3' };
+const coinGrid = {
+  base: 'USDT.PERP',
+  quote: 'BTC',
+  top: '0.0000166',
+  bottom: '0.0000125',
+  row: 20,
+  grid_type: 'geometric',
+  leverage: '2',
+  quote_investment: '0.2',
+  ui_extra_data: JSON.stringify({ mode: 'coin_m' }),
+};
+
+const rounds = {
+  leverage: '4',
+  price_scale_param: '0.01',
+  safety_orders: 4,
+  volume_scale: '1.5',
+  take_profit_ratio: '0.01',
+};
+
+const spotGrid = { top: '80000', bottom: '60000', row: 40, grid_type: 'geometric' };
+
+const loanGrid = { ...spotGrid, base: 'BTC', quote: 'USDT', earn_coin: 'USDT' };
+
+const bots: [name: string, type: string, request: Item][] = [
+  [
+    'a rising grid',
+    'future_grid_v4',
+    { ...grid, trend: 'long', quote_investment: '3000', extra_margin_amount: '200' },
+  ],
+  ['a falling grid', 'future_grid_v4', { ...grid, trend: 'short', quote_investment: '3000' }],
+  [
+    'a grid without direction',
+    'future_grid_v4',
+    { ...grid, trend: 'no_trend', quote_total_investment: '3000' },
+  ],
+  [
+    'a hedge of two grids',
+    'future_hedge_grid',
+    {
+      ...btc,
+      extra_margin: '300',
+      long: { ...grid, quote_investment: '2000' },
+      short: { ...grid, row: 25, quote_investment: '1500', leverage: '5' },
+    },
+  ],
+  [
+    'a martingale',
+    'futures_martingale',
+    {
+      ...btc,
+      total_invest: '2000',
+      portfolio: [{ ...btc, ...rounds, trend: 'long' }],
+    },
+  ],
+  ['a falling martingale', 'futures_martingale', { ...btc, ...rounds, trend: 'short', total_invest: '2000' }],
+  ['a smart trade', 'futures_smart_trade', { ...btc, side: 'BUY', leverage: '5', quote_invest: '1000' }],
+  ['an arbitrage', 'fsa', { base: 'BTC', quote: 'USDT', leverage: '3', investment: '5000' }],
+  [
+    'a coin-margined arbitrage',
+    'cm_fsa',
+    { base: 'BTC', quote: 'USDT', investment: '5000', auto_settlement: true },
+  ],
+  ['a coin-margined grid', 'future_grid_v4', { ...coinGrid, trend: 'short' }],
+  ['a spot grid', 'grid_v5', { ...spotGrid, base: 'BTC', quote: 'USDT', quote_total_investment: '5000' }],
+  [
+    'a spot grid in bitcoin',
+    'gridV4',
+    { ...spotGrid, base: 'ETH', quote: 'BTC', top: '0.06', bottom: '0.03', quote_total_investment: '0.2' },
+  ],
+  [
+    'a grid with borrowed dollars',
+    'gridLeverage',
+    { ...loanGrid, trend: 'long', leverage: '3', quote_total_investment: '2000' },
+  ],
+  [
+    'a grid with borrowed coins',
+    'gridLeverageShort',
+    { ...loanGrid, trend: 'short', leverage: '3', quote_total_investment: '2000' },
+  ],
+  [
+    'a loan on coins',
+    'gridLoan',
+    { ...loanGrid, earn_coin: 'BTC', trend: 'long', leverage: '1', base_total_investment: '0.1' },
+  ],
+  [
+    'a spot martingale',
+    'martingale',
+    { quote: 'USDT', total_invest: '2000', coins: [{ base: 'BTC', ...rounds }] },
+  ],
+  [
+    'a rebalance',
+    'smart_rebalance',
+    {
+      quote: 'USDT',
+      investment: '3000',
+      portfolio: [
+        { base: 'BTC', percent: '60' },
+        { base: 'ETH', percent: '40' },
+      ],
+    },
+  ],
+];
+
+test.each(bots)(
+  '%s ends the same however time goes, and shows the profit that its user gets',
+  (_name, type, request) => {
+    const coin = String(request.earn_coin ?? request.quote);
+    const live = (steps: number) => {
+      const { exchange, create, jump, shown, balance } = begin();
+      const [before, coinsBefore] = [balance(coin), balance('BTC')];
+      const bot = create(type, request);
+      const invested = before - balance(coin);
+      for (let i = 0; i < steps; i += 1) jump((7 * day) / steps);
+      const running = shown(bot);
+      expect(drawnProfit(exchange, bot)).toBeCloseTo(running.profit, coin === 'BTC' ? 7 : 2);
+      const data = exchange.holdings.toWire(bot).hm_order_data;
+      if (bot.status === 'open')
+        exchange.holdings.act('1', bot.id, 'cancel', { convert_into_earn_coin: true });
+      // Coins that are too few to be sold come back as they are.
+      const bitcoin = Number(textOf(exchange.priceOf(pairIn(exchange, 'BTC', 'USDT'))));
+      const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
+      const earned = balance(coin) - before + rest;
+      // Less than the smallest order of coins stays in dollars.
+      const inCoins = request.earn_coin === 'BTC' ? 6 : 8;
+      const digits = coin === 'BTC' ? inCoins : 3;
+      expect(shown(bot).profit).toBeCloseTo(earned, digits);
+      expect(exchange.positions.heldBy(bot.purse)).toEqual([]);
+      expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+      expect(exchange.ledger.check()).toEqual([]);
+      // Closing costs little more than its fee.
+      expect(Math.abs(running.profit - earned)).toBeLessThan(invested * 0.01);
+      return { data, profit: running.profit, earned };
+    };
+    const jumped = live(1);
+    expect(live(7 * 24)).toEqual(jumped);
+  },
+);
+
+const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
+const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
+const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
+
+/** Each bot, how the price of its coin then moves, and what has become of it. */
+const ends: [name: string, type: string, request: Item, factors: number[], after: object][] = [
+  [
+    'a rising grid at its stop',
+    'future_grid_v4',
+    { ...grid, trend: 'long', quote_investment: '3000', loss_stop: '64000' },
+    [0.98, 0.9],
+    { status: 'canceled', reason: 'loss_stop' },
+  ],
+  [
+    'a falling grid that has gained enough',
+    'future_grid_v4',
+    {
+      ...grid,
+      trend: 'short',
+      quote_investment: '3000',
+      profit_stop: '0.04',
+      profit_stop_type: 'profit_ratio',
+    },
+    [0.99, 0.95],
+    { reason: 'profit_stop' },
+  ],
+  [
+    'a grid that is lost',
+    'future_grid_v4',
+    { ...grid, trend: 'long', leverage: '10', quote_investment: '3000' },
+    [0.75],
+    { reason: 'force_liquidation' },
+  ],
+  [
+    'a hedge whose whole gain is enough',
+    'future_hedge_grid',
+    {
+      ...btc,
+      profit_stop: '100',
+      profit_stop_type: 'profit_amount',
+      long: { ...grid, quote_investment: '2000' },
+      short: { ...grid, quote_investment: '500' },
+    },
+    [1.01, 1.08],
+    { reason: 'profit_stop' },
+  ],
+  [
+    'a short position at the return that it was to bring',
+    'futures_lite',
+    { ...lite, tp_sl_params: guards({ mode: 'simple_rate', details: [{ value: '0.3' }] }, quiet) },
+    [0.975, 0.99],
+    { reason: 'profit_stop' },
+  ],
+  [
+    'a short position that has turned back',
+    'futures_lite',
+    { ...lite, tp_sl_params: guards({ mode: 'simple_trailing', trailing: { draw_down: '0.02' } }, quiet) },
+    [0.95, 1.01, 1.015],
+    { reason: 'profit_stop' },
+  ],
+  ['a position that is lost', 'futures_smart_trade', lite, [1.1], { reason: 'TAKEOVER' }],
+  [
+    'a position that waits for its price',
+    'futures_lite',
+    { ...lite, mode: 'Limit', price: '90000' },
+    [1.05],
+    { status: 'open' },
+  ],
+];
+
+test.each(ends)('%s', (_name, type, request, factors, after) => {
+  const { exchange, create, step, balance, shown } = begin();
+  const before = balance('USDT');
+  const bot = create(type, request);
+  for (const factor of factors.slice(0, -1)) {
+    step('BTC', factor);
+    expect(bot.status).toBe('open');
+  }
+  step('BTC', factors.at(-1) ?? 1);
+  const { status, reason } = bot;
+  expect({ status, reason }).toMatchObject(after);
+  if (bot.status === 'open') exchange.holdings.act('1', bot.id, 'cancel', {});
+  const { hm_order_data: data } = exchange.holdings.toWire(bot);
+  const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
+  expect(profit).toBeCloseTo(balance('USDT') - before, 3);
+  expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);
+  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+});
+
+test('money goes into running bots and out again, and one side of a hedge ends alone', () => {
+  const { exchange, create, step, jump, balance, shown } = begin();
+  const before = balance('USDT');
+  const act = (bot: ReturnType<typeof create>, action: string, body: Item) =>
+    exchange.holdings.act('1', bot.id, action, body);
+  const long = create('future_grid_v4', { ...grid, trend: 'long', quote_investment: '3000' });
+  const hedge = create('future_hedge_grid', {
+    ...btc,
+    long: { ...grid, quote_investment: '2000' },
+    short: { ...grid, quote_investment: '2000' },
+  });
+  const trade = create('futures_smart_trade', lite);
+  for (const bot of [long, hedge, trade])
+    act(bot, 'transfer', { type: 'margin', direction: 'in', amount: '400' });
+  act(long, 'transfer', { type: 'investment', direction: 'in', amount: '1000' });
+  act(trade, 'add_position', { quote_invest: '500' });
+  expect(balance('USDT')).toBeCloseTo(before - 7500 - 1200 - 1500, 6);
+  jump(5 * day);
+  act(long, 'transfer', { type: 'profit', direction: 'out', amount: '1' });
+  expect(() => act(long, 'transfer', { type: 'profit', direction: 'out', amount: '900' })).toThrow('at most');
+  expect(() => act(hedge, 'transfer', { type: 'margin', direction: 'out', amount: '401' })).toThrow(
+    'at most',
+  );
+  act(long, 'adjust_params', { type: 'adjust_params', top: '85000', row: 30, quote_investment: '500' });
+  expect(exchange.holdings.toWire(long).hm_order_data).toMatchObject({
+    top: '85000',
+    row: 30,
+    quote_investment: '4500',
+    extra_margin: '400',
+  });
+  expect(long.bot.lists?.incomes?.({})).toMatchObject({ results: { length: 15 } });
+  act(hedge, 'cancel', { short: { convert_into_earn_coin: true } });
+  expect(exchange.holdings.toWire(hedge)).toMatchObject({
+    status: 'open',
+    hm_order_data: { long: { status: 'running' }, short: { status: 'canceled', position: '0' } },
+  });
+  act(long, 'pause', { trigger_pause_price_down: '68000' });
+  step('BTC', 0.97);
+  expect(exchange.holdings.toWire(long)).toMatchObject({ hm_order_data: { status: 'paused' } });
+  act(trade, 'liquidate', { quantity: '0.05' });
+  const running = [long, hedge, trade].map((bot) => shown(bot).profit);
+  for (const bot of [long, hedge, trade]) act(bot, 'cancel', {});
+  const ended = [long, hedge, trade].map((bot) => shown(bot).profit);
+  expect(ended.reduce((sum, profit) => sum + profit, 0)).toBeCloseTo(balance('USDT') - before, 3);
+  // Each was shown as what it then brought, but for the fee of closing it.
+  for (const [i, profit] of ended.entries()) expect(Math.abs(profit - (running[i] ?? 0))).toBeLessThan(15);
+});
+
+test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs at once', (type) => {
+  const { exchange, create, step, jump, balance, shown } = begin();
+  const before = balance('USDT');
+  const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
+  const act = (action: string, body: Item) => exchange.holdings.act('1', bot.id, action, body);
+  const move = (direction: string, amount: string) => {
+    act('transfer', { type: 'investment', direction, amount });
+    expect(() => act('transfer', { type: 'investment', direction: 'in', amount: '100' })).toThrow(
+      'under way',
+    );
+  };
+  move('in', '1000');
+  jump(5000);
+  step('BTC', 1.2);
+  move('out', '2000');
+  jump(5000);
+  expect(() => act('transfer', { type: 'investment', direction: 'out', amount: '4000' })).toThrow('at most');
+  // Whatever the price does, only fees are lost.
+  expect(balance('USDT') + 4000 - before).toBeLessThan(0.01);
+  expect(Math.abs(shown(bot).profit)).toBeLessThan(40);
+
+  // Half of each change has been made when it is broken off.
+  move('in', '1000');
+  act('interrupt', {});
+  expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({ investment: '4500' });
+  expect(Math.abs(balance('USDT') + 4500 - before)).toBeLessThan(4);
+  expect(() => act('interrupt', {})).toThrow('no change');
+  act('cancel', {});
+  expect(Math.abs(balance('USDT') - before)).toBeLessThan(40);
+  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+});
+
+test.each(['grid_v5', 'copy_bot'])('a copied %s shows what it brings, also once it has ended', (type) => {
+  const { exchange, create, jump, balance, shown } = begin();
+  const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);
+  if (!leader) throw new Error(`Nobody has published a ${type}`);
+  const before = balance('USDT');
+  const copy = create(type, copyOf(leader, '2000'));
+  jump(5 * day);
+  const running = shown(copy).profit;
+  exchange.holdings.act('1', copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  const earned = balance('USDT') - before;
+  const given = Number(exchange.holdings.toWire(copy).hm_order_data.given_share_profit);
+  expect(given).toBeCloseTo(Math.max(0, earned + given) / 10, 6);
+  expect(shown(copy).profit).toBeCloseTo(earned, 6);
+  // Closing costs a fee.
+  expect(Math.abs(running - earned - given)).toBeLessThan(4);
+});
+
+test('a smart trade shows what its coins have gained, and what their sale has brought', () => {
+  const { create, step, balance, shown, exchange } = begin();
+  const before = balance('USDT');
+  const request = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade', buy: '0', amount: '1000' };
+  const bot = create('smartTrade', { ...request, profit_stop: '90000' });
+  const percent = () => shown(bot).trade?.profitPercent;
+  step('BTC', 1.1);
+  expect(percent()).toBeCloseTo(10, 0);
+  step('BTC', 1.5);
+  expect(bot.status).toBe('closed');
+  expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
+  expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
+});
+
+test('the curve of a bot that was sold for dollars ends in its own coin', () => {
+  const { exchange, jump, create, shown } = begin();
+  const range = {
+    base: 'DOT',
+    quote: 'BTC',
+    top: '0.0002',
+    bottom: '0.00005',
+    row: 10,
+    grid_type: 'geometric',
+  };
+  const bot = create('gridV4', { ...range, quote_total_investment: '0.1' });
+  jump(day);
+  exchange.holdings.act('1', bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
+  expect(drawnProfit(exchange, bot)).toBeCloseTo(shown(bot).profit, 3);
+});
+
+test('a basket that was never rebalanced has earned nothing by that, also once its coins are sold', () => {
+  const { exchange, step, create, shown } = begin();
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
+  const bot = create('smart_rebalance', { quote: 'USDT', investment: '400', portfolio });
+  step('BTC', 1.1);
+  exchange.holdings.act('1', bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
+  const { order, profit } = shown(bot);
+  expect(order.exchangeSROrder?.profit).toBe(0);
+  expect(profit).toBeGreaterThan(10);
+});

@@ -1,0 +1,159 @@
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isFinancialBotType, kindOf } from '../kinds/kinds';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '../read/groupRecord';
+import { percentOf, sumOf, worthOf } from './figures';
+import { type Prices, rateOf, type SymbolEntry } from './prices';
+
+export const isFinancialExchangeGroupOrder = ({
+  group_sub_types: types,
+}: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
+
+const zero = new SafeDecimal(0);
+
+/** What one coin is worth in another; where no pair joins them, by way of a third. No number while nobody knows it. */
+const priceIn = (prices: Prices, coin: string, target: string, ways: readonly string[]): number => {
+  const products = ways.map((way) => (rateOf(prices, coin, way) ?? 0) * (rateOf(prices, way, target) ?? 0));
+  return rateOf(prices, coin, target) || products.find(Boolean) || Number.NaN;
+};
+
+/**
+ * What the positions of a bot are worth, and what they have gained, in the coin of its group. The server tells what was paid
+ * in the coin of the group as that stood when the bot began: `opened` was the price of its own quote coin.
+ */
+const positionsOf = ({ position_list, quote }: SubOrder, opened: number, rate: number, prices: Prices) => {
+  let [worth, gain] = [zero, zero];
+  for (const { base, qty, avg_price } of position_list) {
+    const price = new SafeDecimal(prices.get(`${base}/${quote}`)?.latest || Number.NaN);
+    const size = worthOf(qty, rate);
+    worth = worth.plus(worthOf(size, price).abs());
+    gain = gain.plus(worthOf(size, price.minus(new SafeDecimal(avg_price).div(opened))));
+  }
+  return { worth, gain };
+};
+
+/** What the coins of a bot are worth in the coin of its group. */
+const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isOver: boolean) => {
+  const { quote = groupCoin, current_portfolio_list, stop_run_price: atEnd } = order;
+  const isOne = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
+  const priceOf = (coin: string) => {
+    if (coin === groupCoin) return 1;
+    // What has come back to the user keeps the price of its end.
+    if (isOver) return (isOne && quote === groupCoin && atEnd) || Number.NaN;
+    return priceIn(prices, coin, groupCoin, ['USDT', quote]);
+  };
+  return SafeDecimal.sum(
+    0,
+    ...current_portfolio_list.map(({ base, amount }) => worthOf(amount, priceOf(base))),
+  );
+};
+
+const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isOver = false): SubOrder => {
+  const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
+  const opened = open_quote_price || 1;
+  const rate = rateOf(prices, quote, groupCoin) ?? Number.NaN;
+  const { worth, gain } = positionsOf(order, opened, rate, prices);
+  const coins = coinsOf(order, groupCoin, prices, isOver);
+  const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
+  const margin = worthOf(dynamic_margin || 0, quote === groupCoin ? 1 : rate / opened);
+  return {
+    ...order,
+    positionValue: worth.toNumber(),
+    coinsWorth: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
+    totalProfit: gain.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
+  };
+};
+
+/** Groups with bots that leave them count the running ones only; once all have ended, those that tell what they ended with. */
+const countedOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
+  if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
+  const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
+  return running.length ? running : sub_order_list.filter((order) => order.current_portfolio_list.length);
+};
+
+const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
+
+/** Earn products tell what they hold; one that has ended, also at which price. Other bots can stand among them. */
+const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
+  const counted = countedOf(group);
+  // Nothing is known of a group that tells of no bot.
+  let worth = counted.length ? zero : new SafeDecimal(Number.NaN);
+  for (const order of counted) {
+    const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
+    if (currency === undefined) {
+      const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
+      worth = worth.plus(totalProfit).plus(quote_type_investment);
+      continue;
+    }
+    for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
+      const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
+      worth = worth.plus(worthOf(amount, price));
+    }
+  }
+  const totalProfit = worth.minus(group.quote_type_investment).toNumber();
+  return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
+};
+
+interface About {
+  /** All of it has ended. */
+  isOver?: boolean;
+  /** What its bots have given back when they ended is still in it. */
+  isCopy?: boolean;
+}
+
+const valueGroup = (
+  group: GroupOrder,
+  prices: Prices,
+  { isOver = false, isCopy = false }: About = {},
+): GroupOrder => {
+  if (isFinancialExchangeGroupOrder(group)) return valueFinancialGroup(group, prices);
+  const sub_order_list = (isCopy ? group.sub_order_list : countedOf(group)).map((order) =>
+    valueSubOrder(order, group.quote_type ?? 'USDT', prices, isOver),
+  );
+  const profits = sub_order_list.map((order) => order.totalProfit);
+  // A copy can have begun nothing yet; of any other group that tells of no bot, nothing is known.
+  const totalProfit = profits.length || isCopy ? sumOf(profits) : Number.NaN;
+  const positiveSubOrderTotalProfit = sumOf(profits.filter((profit) => profit > 0));
+  return {
+    ...group,
+    sub_order_list,
+    totalProfit,
+    positiveSubOrderTotalProfit,
+    negativeSubOrderTotalProfit: totalProfit - positiveSubOrderTotalProfit,
+    positionValue: sumOf(sub_order_list.map(({ positionValue }) => positionValue)),
+    totalProfitPercent: percentOf(totalProfit, Math.max(0, group.quote_type_investment)),
+  };
+};
+
+/** The pairs at whose prices a group is valued. */
+const getOrderSymbolImp = (group: GroupOrder, market = ''): SymbolEntry[] => {
+  const entries = new Map<string, SymbolEntry>();
+  const add = (coin: string, target = '') => {
+    const isReverse =
+      !SymbolDataProvider.getSymbol(coin, target) && SymbolDataProvider.getSymbol(target, coin);
+    const [base, quote] = isReverse ? [target, coin] : [coin, target];
+    if (base && quote && base !== quote) entries.set(`${base}/${quote}`, { base, quote, market });
+  };
+  for (const { quote, position_list, current_portfolio_list } of group.sub_order_list) {
+    for (const { base } of position_list) add(base, quote);
+    for (const { base } of current_portfolio_list) add(base, 'USDT');
+    add(quote ?? '', group.quote_type);
+  }
+  add(group.quote_type ?? '', 'USDT');
+  return [...entries.values()];
+};
+
+/** Several bots under one name, valued together. */
+export const OrderGroupUtils = {
+  getOrderSymbolImp,
+  getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
+    exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
+  _convertGroupOrderInfo,
+  __calcOrderGroupProfitImp: valueGroup,
+  _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
+    order.exchangeGroupOrder
+      ? { ...order, exchangeGroupOrder: valueGroup(order.exchangeGroupOrder, prices) }
+      : order,
+};

@@ -1,0 +1,37 @@
+import { dataOf, figureOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { isFollow } from '../read/follows';
+import { percentOf } from './figures';
+
+const termsOf = ({ originOrderData }: ExchangeOrder) => {
+  const { share_ratio, given_share_profit } = dataOf(originOrderData.hm_order_data);
+  return { part: figureOf(share_ratio), given: figureOf(given_share_profit) };
+};
+
+/**
+ * Which part of its gain a copied bot gives to its leader; no number while that isn't known. That of a leader's own bot is
+ * what followers give.
+ */
+export const leadersPartOf = (order: ExchangeOrder): number => {
+  const { part } = termsOf(order);
+  if (isFollow(order)) return part;
+  return order.exchangeCopyBotOrder ? 0 : part || 0;
+};
+
+/** What the user of a copy has of what it gained: once it has ended, its leader has got the rest. */
+export const ownGainOf = (order: ExchangeOrder, gained: number): number => {
+  if (order.isRunning || !isFollow(order)) return gained;
+  const { part, given } = termsOf(order);
+  return gained - (Number.isNaN(given) ? Math.max(0, gained) && gained * part : given);
+};
+
+/** The same for a record that tells its gain, and that as percent of the investment. */
+export const withOwnGain = <Told extends object>(order: ExchangeOrder, record: Told): Told => {
+  if (!isRecord(record)) return record;
+  const { totalProfit: gained, totalProfitPercent: percent } = record;
+  if (typeof gained !== 'number' || typeof percent !== 'number') return record;
+  const totalProfit = ownGainOf(order, gained);
+  if (totalProfit === gained) return record;
+  return { ...record, totalProfit, totalProfitPercent: percentOf(totalProfit, (gained * 100) / percent) };
+};

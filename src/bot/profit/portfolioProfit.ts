@@ -1,0 +1,104 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '../read/portfolioRecord';
+import type { FuturesSmartTradeOrder } from '../read/smartTradeRecord';
+import { percentOf, sumOf, worthOf } from './figures';
+import type { Prices } from './prices';
+
+interface Moment {
+  isRunning: boolean;
+  quote: string;
+  prices?: Prices;
+}
+
+interface Coin {
+  base: string;
+  currentBaseAmount: number;
+}
+
+/** What the coins are worth in the quote coin; no number while the price of one is unknown. */
+const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
+  sumOf(
+    coins.map(({ base, currentBaseAmount }) => {
+      const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
+      return worthOf(currentBaseAmount, price || Number.NaN).toNumber();
+    }),
+  );
+
+/** While it runs, `unRealizedProfit` is the worth of the coins that it holds: never show it as a profit. */
+export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
+  const { profit, totalInvest, coins } = order;
+  const profitPercent = percentOf(profit, totalInvest);
+  const withPercents = (totalProfit: number, unRealizedProfit: number) => ({
+    ...order,
+    profitPercent,
+    totalProfit,
+    unRealizedProfit,
+    totalProfitPercent: percentOf(totalProfit, totalInvest),
+    unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
+  });
+  if (!moment.isRunning) {
+    const sold = sumOf(
+      coins.map(({ closePrice, closeBaseAmount }) => worthOf(closeBaseAmount, closePrice).toNumber()),
+    );
+    const total = sold + order.closedQuoteAmount - totalInvest;
+    return withPercents(total, total - profit);
+  }
+  const value = valueOf(coins, moment);
+  return withPercents(value + order.currentQuoteAmount - totalInvest, value);
+};
+
+export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
+  const { profit, totalInvest, currentQuoteAmount, coins } = order;
+  const worth = moment.isRunning
+    ? valueOf(coins, moment)
+    : sumOf(
+        coins.map(({ closePrice, currentBaseAmount }) => worthOf(currentBaseAmount, closePrice).toNumber()),
+      );
+  const balance = worth + currentQuoteAmount;
+  // A running bot that holds nothing yet has lost nothing.
+  const isEmpty = balance === 0 && moment.isRunning;
+  const totalProfit = isEmpty ? 0 : balance - totalInvest;
+  const unRealizedProfit = totalProfit - profit;
+  return {
+    ...order,
+    totalProfit,
+    unRealizedProfit,
+    profitPercent: percentOf(profit, totalInvest),
+    unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
+    totalProfitPercent: percentOf(totalProfit, totalInvest),
+  };
+};
+
+/** The server tells the profits of a smart copy; only their percentages are ours. */
+export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyOrder => ({
+  ...order,
+  profitPercent: percentOf(order.profit, order.quoteOriginalInvestment),
+  unrealizedProfitPercent: percentOf(order.unRealizedProfit, order.quoteOriginalInvestment),
+  totalProfitPercent: percentOf(order.totalProfit, order.quoteOriginalInvestment),
+});
+
+export const OrderFSTCalcProfitUtils = {
+  /** The loss never exceeds what has been put in. */
+  _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
+    const { isRunning, quote, prices } = moment;
+    let open = new SafeDecimal(0);
+    for (const entry of isRunning ? order.portfolio : []) {
+      const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);
+      const latest = prices?.get(`${entry.base}/${quote}`)?.latest;
+      if (quantity.isZero()) continue;
+      const paid = new SafeDecimal(entry.amount_long).plus(entry.amount_short).plus(entry.amount_settle);
+      open = open.plus(new SafeDecimal(latest || Number.NaN).times(quantity).plus(paid));
+    }
+    const invested = new SafeDecimal(order.quote_invest).plus(order.transfer_in).minus(order.transfer_out);
+    const unRealizedProfit = open.toNumber();
+    const total = new SafeDecimal(order.quote_amount).plus(open).minus(invested).toNumber();
+    const totalProfit = Math.max(-invested.toNumber(), total);
+    return {
+      ...order,
+      unRealizedProfit,
+      totalProfit,
+      unrealizedProfitPercent: percentOf(unRealizedProfit, order.quote_invest),
+      totalProfitPercent: percentOf(totalProfit, order.quote_invest),
+    };
+  },
+};

@@ -1,0 +1,348 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import { calcGridOrderProfit } from './calcGridOrderProfit';
+
+const prices = new Map(
+  Object.entries({ 'BTC/USDT': 100, 'ETH/USDT': 10, 'ETH/BTC': 0.1, 'BTC.PERP/USDT': 101 }).map(
+    ([symbol, latest]) => [symbol, { latest }],
+  ),
+);
+
+/** What a bot of a kind shows at a price. */
+const profitOf = (kind: string, data: object, { price = 100, status = 'open', quote = 'USDT' } = {}) => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: kind,
+    base: 'BTC',
+    quote,
+    status,
+    hm_order_data: data,
+  });
+  if (!order) throw new Error('no order');
+  const valued = calcGridOrderProfit(order, price, prices);
+  return Object.fromEntries(Object.entries(valued).filter(([name]) => name.startsWith('exchange')));
+};
+
+const spotGrid = {
+  closed_price: 0,
+  total_cost: 1000,
+  grid_profit: 30,
+  profit_withdrawn: 10,
+  base_amount: 5,
+  quote_amount: 600,
+};
+const soldGrid = {
+  ...spotGrid,
+  close_sell_model: 'TO_USDT',
+  base_amount_before_sell: 5,
+  quote_amount_before_sell: 600,
+  base_sell_price: 90,
+  quote_sell_price: 1,
+};
+const futuresGrid = {
+  total_cost: 500,
+  quote_investment: 500,
+  extra_margin: 0,
+  margin_balance: 520,
+  position: -2,
+  position_open_price: 110,
+  grid_profit: 30,
+  profit_withdrawn: 10,
+};
+
+test.each<[string, string, object, object, object?]>([
+  [
+    'a running grid',
+    'gridV4',
+    spotGrid,
+    { totalProfit: 110, gridProfit: 30, unRealizedProfit: 80, totalProfitPercent: 11 },
+  ],
+  [
+    'one that was told to end in USDT still runs',
+    'gridV4',
+    { ...soldGrid, quote_sell_price: 0 },
+    { totalProfit: 110 },
+  ],
+  ['one sold into USDT', 'gridV4', soldGrid, { totalProfit: 60 }, { status: 'closed' }],
+  ['an ended one of the newest kind', 'grid_v5', soldGrid, { totalProfit: 110 }, { status: 'closed' }],
+  [
+    'one whose coins are being set aside',
+    'gridV4',
+    { ...spotGrid, status: 'lockCurrency' },
+    { totalProfit: 0 },
+  ],
+  ['one that has cost nothing yet', 'gridV4', { ...spotGrid, total_cost: 0 }, { totalProfitPercent: 0 }],
+  [
+    'an older one, counted in its base coin',
+    'gridPro',
+    {
+      earn_coin: 'BTC',
+      total_cost: 10,
+      open_price: 90,
+      latest_base_amount: 5,
+      latest_quote_amount: 600,
+      grid_profit: 200,
+    },
+    { totalProfit: 1, gridProfit: 2, unRealizedProfit: -1 },
+  ],
+  [
+    'an ended one without a price of its pair',
+    'gridV3',
+    { total_cost: 1000, closed_price: 100, latest_base_amount: 5, latest_quote_amount: 600 },
+    { totalProfit: 100 },
+    { status: 'closed', price: 0 },
+  ],
+  [
+    'an ended one, whatever its pair costs now',
+    'gridV4',
+    { ...spotGrid, closed_price: 90 },
+    { totalProfit: 60 },
+    { status: 'closed', price: 150 },
+  ],
+  [
+    'a short futures grid',
+    'future_grid_v4',
+    futuresGrid,
+    { totalProfit: 50, gridProfit: 30, unRealizedProfit: 20, total_profit_percentage: 10 },
+  ],
+  [
+    'one of whose position a part was closed, and whose profit was put to work again',
+    'future_grid_v4',
+    { ...futuresGrid, profit_reduce: 7, profit_reinvest: 4 },
+    { totalProfit: 57, gridProfit: 33, unRealizedProfit: 24 },
+  ],
+  [
+    'a futures grid that has ended',
+    'future_grid_v4',
+    { ...futuresGrid, unlock_quote_amount: 400, quote_amount_sell: 150 },
+    { totalProfit: 60 },
+    { status: 'closed' },
+  ],
+  [
+    'one paid by a bonus',
+    'future_grid_v4',
+    { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },
+    { totalProfit: 20 },
+    { status: 'closed' },
+  ],
+  [
+    'one that never got its money',
+    'future_grid_v4',
+    { ...futuresGrid, reason_by: 'not_enough_balance_when_lock' },
+    { totalProfit: 0, unRealizedProfit: -30 },
+    { status: 'canceled' },
+  ],
+  [
+    'a hedge with one side',
+    'future_hedge_grid',
+    { long: futuresGrid },
+    { totalProfit: 50, totalProfitPercent: 10 },
+  ],
+  [
+    'an arbitrage',
+    'fsa',
+    {
+      swap_base: 'BTC.PERP',
+      swap_quote: 'USDT',
+      spot_open_price: 98,
+      spot_position: 2,
+      swap_open_price: 100,
+      swap_position: -2,
+      grid_profit: 5,
+      investment: 200,
+      spot_fee: 1,
+      swap_fee: 0,
+      spot_realized_pnl: 0,
+      swap_realized_pnl: 0,
+    },
+    { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
+  ],
+  [
+    'a rebalance between coins, one of them its quote',
+    'smart_rebalance',
+    {
+      total_invest: 200,
+      current_quote_amount: 5,
+      portfolio: [
+        { base: 'BTC', current_base_amount: 1 },
+        { base: 'ETH', current_base_amount: 10 },
+        { base: 'USDT', current_base_amount: 20 },
+      ],
+    },
+    { unRealizedProfit: 220, totalProfit: 25 },
+  ],
+  [
+    'a martingale whose price is unknown',
+    'martingale',
+    { total_invest: 100, profit: 3, coins: [{ base: 'DOGE', current_base_amount: 9 }] },
+    { totalProfit: NaN },
+  ],
+  [
+    'a martingale that has ended with nothing',
+    'martingale',
+    { total_invest: 100, profit: 0, current_quote_amount: 0, coins: [] },
+    { totalProfit: -100, totalProfitPercent: -100 },
+    { status: 'closed' },
+  ],
+  [
+    'a martingale that has kept none of a coin without a price',
+    'martingale',
+    {
+      total_invest: 100,
+      profit: 0,
+      current_quote_amount: 90,
+      coins: [
+        { base: 'ETH', current_base_amount: 2, close_price: 10 },
+        { base: 'DOGE', current_base_amount: 0 },
+      ],
+    },
+    { totalProfit: 10 },
+    { status: 'closed' },
+  ],
+  [
+    'a basket that has sold a coin without a price',
+    'smart_rebalance',
+    {
+      total_invest: 100,
+      profit: 0,
+      closed_quote_amount: 110,
+      portfolio: [{ base: 'DOGE', close_base_amount: 0 }],
+    },
+    { totalProfit: 10 },
+    { status: 'closed' },
+  ],
+  [
+    'an ended grid without coins, whose closing price nobody tells',
+    'gridV4',
+    { ...spotGrid, closed_price: undefined, base_amount: 0, quote_amount: 1050 },
+    { totalProfit: 60 },
+    { status: 'closed' },
+  ],
+  [
+    'a futures grid without a position',
+    'future_grid_v4',
+    { ...futuresGrid, position: 0, position_open_price: null },
+    { totalProfit: 30 },
+  ],
+  [
+    'a martingale in BTC, by the price against BTC',
+    'martingale',
+    {
+      total_invest: 1,
+      profit: 0,
+      current_quote_amount: 0,
+      coins: [{ base: 'ETH', current_base_amount: 12 }],
+    },
+    { totalProfit: 0.2 },
+    { quote: 'BTC' },
+  ],
+  [
+    'a futures trade never loses more than went in',
+    'futures_smart_trade',
+    {
+      quote_invest: 100,
+      quote_amount: 0,
+      transfer_in: 0,
+      transfer_out: 0,
+      portfolio: [
+        { base: 'BTC', qty_long: 10, qty_short: 0, amount_long: -3000, amount_short: 0, amount_settle: 0 },
+      ],
+    },
+    { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
+  ],
+])('%s', (_, kind, data, expected, moment) => {
+  const [record] = Object.values(profitOf(kind, data, moment)).toReversed();
+  const found = Object.fromEntries(
+    Object.keys(expected).map((name) => [name, Number(Number(record?.[name]).toFixed(9))]),
+  );
+  expect(found).toEqual(expected);
+});
+
+test('a group is valued in its own coin, and shows its running bots', () => {
+  const sub = {
+    order_status: 'open',
+    quote: 'BTC',
+    quote_type_investment: 50,
+    open_quote_price: 80,
+    dynamic_margin: '8',
+  };
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['future_grid_v4'],
+    quote_type_investment: 50,
+    sub_order_list: [
+      {
+        ...sub,
+        position_list: [{ base: 'ETH', qty: -2, avg_price: 12 }],
+        current_portfolio_list: [{ base: 'USDT', amount: 60 }],
+      },
+      { ...sub, order_status: 'closed' },
+    ],
+  };
+  // 2 ETH at 0.1 BTC of 100 USDT each; sold at 0.15 BTC, when one was 80 USDT. The margin is 0.1 BTC.
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
+    sub_order_list: [{ positionValue: 20, totalProfit: 10 }],
+    totalProfit: 10,
+    totalProfitPercent: 20,
+  });
+});
+
+test('a group in another coin than USDT counts everything in that coin; a bot whose coins have no price makes it unknown', () => {
+  const sub = {
+    order_status: 'open',
+    quote: 'USDT',
+    quote_type_investment: 2,
+    position_list: [{ base: 'BTC.PERP', qty: 1, avg_price: 100 }],
+    current_portfolio_list: [
+      { base: 'USDT', amount: 150 },
+      { base: 'ETH', amount: 10 },
+    ],
+  };
+  const unknown = { ...sub, current_portfolio_list: [{ base: 'DOGE', amount: 1 }] };
+  const groupOf = (...bots: object[]) =>
+    profitOf('order_group', { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: bots })
+      .exchangeGroupOrder;
+  const valued = groupOf(sub);
+  // The perpetual has gained 1 USDT of 100 a BTC.
+  expect(valued).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
+  expect(Number(valued?.totalProfit)).toBeCloseTo(0.51);
+  expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
+});
+
+test.each([
+  ['all have a price', [{ base: 'BTC', amount: 2 }], { totalProfit: 70, totalProfitPercent: 25 }],
+  ['one has none', [{ base: 'DOGE', amount: 2 }], { totalProfit: NaN, totalProfitPercent: NaN }],
+])('a group of earn products is worth its coins: %s', (_, coins, expected) => {
+  const sub = { currency: 'USDT', quote: 'USDT', current_portfolio_list: [{ base: 'USDT', amount: 10 }] };
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['dual_auto'],
+    quote_type_investment: 280,
+    sub_order_list: [
+      { ...sub, current_portfolio_list: [...sub.current_portfolio_list, ...coins] },
+      // This one ended at 70.
+      { ...sub, stop_run_price: 70, current_portfolio_list: [{ base: 'BTC', amount: 2 }] },
+    ],
+  };
+  const valued = profitOf('order_group', group).exchangeGroupOrder;
+  expect(valued).toMatchObject(expected);
+});
+
+test.each(['dual_auto', 'grid_v5'])('a group of %s that tells of no bot has no known gain', (type) => {
+  const group = { quote_type: 'USDT', group_sub_types: [type], quote_type_investment: 280 };
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: NaN });
+});
+
+test('a group of an earn product and a grid is worth both', () => {
+  const coins = [{ base: 'BTC', amount: 1 }];
+  const group = {
+    quote_type: 'USDT',
+    group_sub_types: ['dual_auto', 'grid_v5'],
+    quote_type_investment: 180,
+    sub_order_list: [
+      { currency: 'USDT', quote: 'USDT', order_status: 'open', current_portfolio_list: coins },
+      { quote: 'USDT', order_status: 'open', quote_type_investment: 90, current_portfolio_list: coins },
+    ],
+  };
+  expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({ totalProfit: 20 });
+});

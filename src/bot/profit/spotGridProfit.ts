@@ -1,0 +1,96 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { GridOrder, GridV4Order, GridV5Order } from '../read/spotGridRecord';
+import { profitPercents, worthOf } from './figures';
+
+/** While a grid's coins are being set aside, what it holds tells nothing. */
+const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;
+
+const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
+  worthOf(base, price).plus(quote);
+
+/** A grid whose profit is counted in the quote coin. */
+export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
+  grid: Grid,
+  innerStatus: string | undefined,
+  price: number,
+): Grid => {
+  const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
+  const isValued = totalCost !== 0 && !isLocking(innerStatus);
+  const totalProfit = isValued
+    ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
+    : 0;
+  const gridProfit = grid.gridProfitOriginal - grid.pairedFeeInQuote;
+  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
+
+/** A grid whose profit is counted in the base coin. */
+export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
+  grid: Grid,
+  innerStatus: string | undefined,
+  price: number,
+): Grid => {
+  const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
+  const isValued = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
+  const totalProfit = isValued ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
+  const gridProfit = inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase;
+  const unRealizedProfit = totalCost === 0 || totalProfit === 0 ? 0 : totalProfit - gridProfit;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
+
+/** What has been taken out of a grid was earned by it all the same. */
+const withTotal = <Grid extends SoldGrid>(
+  grid: Grid,
+  price: number,
+  value: SafeDecimal | undefined,
+): Grid => {
+  const { totalCost, gridProfitOriginal, profitWithdrawn } = grid;
+  const total = value ? value.plus(profitWithdrawn).minus(totalCost) : new SafeDecimal(grid.totalProfit);
+  const profits = {
+    totalProfit: total.toNumber(),
+    gridProfit: gridProfitOriginal,
+    unRealizedProfit: total.minus(gridProfitOriginal).toNumber(),
+  };
+  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+};
+
+/** A grid that was sold into USDT is worth what it was sold for, whatever the price is now. */
+export const _calcGridV4Profit = (
+  grid: GridV4Order,
+  innerStatus: string | undefined,
+  price: number,
+  isRunning: boolean,
+): GridV4Order => {
+  const isValued = grid.totalCost !== 0 && !isLocking(innerStatus);
+  if (!isValued) return withTotal(grid, price, undefined);
+  if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
+    return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
+  const { base_sell_price, quote_sell_price, base_amount_before_sell, quote_amount_before_sell } = grid;
+  const soldAt = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
+  return withTotal(grid, price, soldAt && valueOf(base_amount_before_sell, soldAt, quote_amount_before_sell));
+};
+
+/** The same for the newest grids. While one runs, what it holds now counts; afterwards what it held before its sale. */
+export const _calcGridV5Profit = (
+  grid: GridV5Order,
+  innerStatus: string | undefined,
+  price: number,
+  isRunning: boolean,
+): GridV5Order => {
+  const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
+  const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
+  const isValued =
+    grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
+  if (!isValued) return withTotal(grid, price, undefined);
+  const value = isRunning
+    ? valueOf(grid.baseAmount, price, grid.quoteAmount)
+    : valueOf(base_amount_before_sell, price, quote_amount_before_sell);
+  return withTotal(grid, price, value);
+};

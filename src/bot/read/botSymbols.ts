@@ -1,0 +1,119 @@
+import type { Translate } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import { StableCoin } from '@/market/ticker/StableCoin';
+import { type Data, recordsOf } from '@/network/answer/fields';
+import { kindOf, typesWhere } from '../kinds/kinds';
+import { OrderGroupUtils } from '../profit/groupProfit';
+import type { SymbolEntry } from '../profit/prices';
+import type { ExchangeOrder } from './ExchangeOrder';
+import { getInnerOrder } from './innerRecords';
+
+const { limit, market: byMarket } = ExchangeOrderType;
+
+export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
+
+/** The coins that a bot holds or trades, where its record lists them, without those that it has given up. */
+const listedIn = (order: ExchangeOrder): string[] | undefined => {
+  const list = kindOf(order.orderType)?.trades;
+  if (list !== 'coins' && list !== 'portfolio') return undefined;
+  const record: Data = { ...getInnerOrder(order) };
+  const isFutures = order.exchangeSCOrder?.trade_type === 'futures';
+  return recordsOf(record[list])
+    .filter(({ isDeleted }) => isDeleted !== true)
+    .map(({ base }) => (isFutures ? String(base).replace(/(\.PERP)?$/, '.PERP') : String(base)));
+};
+
+/** What a basket holds by now: only that needs a price. */
+const heldBy = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
+  basket?.coins
+    .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
+    .map(({ base }) => base);
+
+/** Locked coins count in these, whatever their grid trades. */
+export const lockedCoin = 'USDT';
+/** Grids that count in a coin also tell what they have brought in dollars. */
+const needsDollars = (order: ExchangeOrder): boolean =>
+  !StableCoin.includes(order.quote) &&
+  (order.exchangeGridV4FuturesOrder?.locked_order === true ||
+    (order.exchangeGridV4Order ?? order.exchangeGridV5Order) !== undefined);
+
+const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
+  const isThere = entries.some(
+    ({ base, quote, market }) => base === entry.base && quote === entry.quote && market === entry.market,
+  );
+  if (!isThere) entries.push(entry);
+};
+
+export const OrderUtils = {
+  /** The perpetual on which an arbitrage sells. */
+  getFSASwapPair: (order: ExchangeOrder) => {
+    const legs = order.exchangeFSAOrder ?? order.exchangeCMFSAOrder ?? order.exchangeReverseFSAOrder;
+    return legs?.swapBase && legs.swapQuote
+      ? { base: legs.swapBase, quote: legs.swapQuote, exchange: legs.swapExchange ?? '' }
+      : undefined;
+  },
+
+  getOrderSymbols: (order: ExchangeOrder): SymbolEntry[] => {
+    const group = order.exchangeGroupOrder ?? order.exchangeCopyBotOrder?.group_info;
+    if (group) return OrderGroupUtils.getOrderSymbolImp(group, order.exchange);
+    const entries: SymbolEntry[] = [];
+    const bases = listedIn(order) ?? [order.base];
+    for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
+    return entries;
+  },
+
+  /** All pairs at whose prices a bot is valued. */
+  getPricePairs: (order: ExchangeOrder): SymbolEntry[] => {
+    const swap = OrderUtils.getFSASwapPair(order);
+    const { quote, exchange: market = '' } = order;
+    const held = heldBy(order)?.map((base) => ({ base, quote, market }));
+    return [
+      ...(held ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
+      ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
+      ...(needsDollars(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
+    ];
+  },
+
+  getAllSymbolsFromRunningOrderList: (
+    orders: readonly ExchangeOrder[],
+    marketId: string,
+    further: readonly SymbolEntry[] = [],
+  ): SymbolEntry[] => {
+    const entries: SymbolEntry[] = [];
+    for (const order of orders) {
+      const { orderType, base, quote, exchangeCopyBotOrder: copy } = order;
+      const isSpotOrder = orderType === limit || orderType === byMarket;
+      const own = isSpotOrder ? [{ base, quote, market: marketId }] : OrderUtils.getOrderSymbols(order);
+      for (const entry of [...own, ...(copy ? further : [])]) addOnce(entries, entry);
+    }
+    return entries.filter(({ base, quote }) => base !== quote);
+  },
+
+  getAllSymbolsFromHistoryOrderList: (orders: readonly ExchangeOrder[]): SymbolEntry[] => {
+    const entries: SymbolEntry[] = [];
+    for (const order of orders) {
+      const bases = heldBy(order) ?? listedIn(order) ?? [order.base];
+      for (const base of bases) addOnce(entries, { base, quote: order.quote, market: order.exchange ?? '' });
+    }
+    return entries;
+  },
+
+  /** How a spot grid on coins of a blockchain is called: "PEPE/USDT Meme grid". */
+  getOnChainBotTitle: ({
+    $st,
+    baseDisplay,
+    quoteDisplay,
+    symbolInfo,
+  }: {
+    $st: Translate;
+    baseDisplay?: string;
+    quoteDisplay?: string;
+    symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'tags'>;
+  }): string => {
+    const pair = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
+    const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
+    return `${pair} ${$st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
+  },
+};

@@ -1,0 +1,258 @@
+import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
+import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { convertState, isRunningState } from './orderState';
+import {
+  amount,
+  amounts,
+  type Data,
+  defineRecord,
+  figure,
+  figures,
+  flag,
+  flags,
+  oneOf,
+  optionalAmount,
+  recordsOf,
+  results,
+  text,
+  textOf,
+  texts,
+  time,
+  word,
+} from '@/network/answer/fields';
+import { gridFields, isWaitingForTrigger } from './spotGridRecord';
+
+const readJson = (value: unknown): Data => {
+  const parsed = typeof value === 'string' ? parseStored<unknown>(value) : value;
+  return isRecord(parsed) ? parsed : {};
+};
+
+interface Pair {
+  base: string;
+  quote: string;
+}
+
+/** How the user sees a futures grid, by what the app itself once stored with it. Other clients may have stored nothing. */
+export const shownFormOf = (data: Data, { base, quote }: Pair) => {
+  const { mode, custom_type } = readJson(data.ui_extra_data);
+  return {
+    // Older versions of the app wrote the first name.
+    mode:
+      mode === 'coin_m' || mode === GridFuturesMode.coin_m
+        ? GridFuturesMode.coin_m
+        : futuresModeOf(base, quote),
+    customType: textOf(custom_type) ?? 'normal',
+  };
+};
+
+/** The pair under which a futures grid is shown: a coin-margined one by its coin. */
+export const shownPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
+  const isInverted = mode === GridFuturesMode.coin_m;
+  return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
+};
+
+const convertFields = defineRecord({
+  ...gridFields,
+  stopHigh: amount('loss_stop_high'),
+  initPrice: figure('open_price'),
+  initQuoteAmount: figure('quote_investment'),
+  lossStopDelay: optionalAmount(),
+  profitStopDelay: optionalAmount(),
+  loss_stop_type: oneOf(GridStopType, GridStopType.price),
+  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  ...figures(
+    'quote_investment',
+    'position',
+    'position_open_price',
+    'margin_balance',
+    'unlock_quote_amount',
+    'quote_amount_sell',
+    'quote_amount_before_sell',
+    'usdt_investment',
+    'extra_margin',
+    'avgOpenPrice',
+  ),
+  ...amounts(
+    'loss_stop_limit_price',
+    'loss_stop_limit_high_price',
+    'profit_stop_limit_price',
+    'trigger_pause_price_up',
+    'trigger_pause_price_down',
+    'closed_base_amount',
+    'openQuotePrice',
+    'openInitPrice',
+    'closed_quote_price',
+    'unlock_usdt_amount',
+    'profitReinvest',
+    'profit_reduce',
+    'moving_top',
+    'moving_bottom',
+    'close_slippage',
+  ),
+  // 0 where no price can take its money; missing while that isn't known.
+  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
+  ...texts(
+    'close_order_type',
+    'investment_from',
+    'invest_coin',
+    'ui_invest_coin',
+    'profit_stop_sell_model',
+    'loss_stop_sell_model',
+  ),
+  ...flags('tpsl_close_pending', 'locked_order'),
+  lock_end_time: time(),
+  ...results('total_profit_percentage', 'grid_profit_percentage'),
+  share_ratio: text(),
+});
+
+/** How a grid's direction reads at 1 ÷ the price. */
+export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
+
+/** A bot of a list as its users know it, where nothing but its pair and its direction is told. */
+export const shownListed = (base: string, quote: string, trend?: string) => {
+  const mode = futuresModeOf(base, quote);
+  const known = Object.values(GridFuturesTrend).find((one) => one === trend);
+  return {
+    ...shownPairOf(base, quote, mode),
+    trend: known && mode === GridFuturesMode.coin_m ? oppositeTrend[known] : trend,
+  };
+};
+
+/**
+ * A futures grid. A coin-margined one is traded at 1 ÷ the price that the user knows, so whatever is shown of it is turned
+ * over: prices, the two ends of its range, and the direction.
+ */
+export const convertFuturesGrid = (data: Data, pair: Pair) => {
+  const grid = convertFields(data);
+  const { mode, customType } = shownFormOf(data, pair);
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const shownPair = shownPairOf(pair.base, pair.quote, mode);
+  const symbolForUI = SymbolDataProvider.getSymbol(shownPair.base, shownPair.quote);
+  const decimals = symbolForUI ?? { precision: 2 };
+  const shown = (price: number) => parsePriceForMode(price, decimals, mode);
+  /** A price that the user has set, as they typed it: the nearest one. A cut one can be a step below. */
+  const typed = <Price extends string | number>(price: Price): Price | string =>
+    (isInverted && parseRealPriceToDisplay(price, decimals.precision, mode)) || price;
+  /** The lower and the upper end, as they are shown. */
+  const shownEnds = (low: number, high: number) =>
+    isInverted ? [typed(high), typed(low)] : [typed(low), typed(high)];
+  const [lowForUI, highForUI] = shownEnds(grid.low, grid.high);
+  const [pauseDown, pauseUp] = shownEnds(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
+  const [movingBottom, movingTop] = shownEnds(grid.moving_bottom, grid.moving_top);
+  /** Stops can also be a share or an amount, which stay as they are. */
+  const shownStop = (stop: number, type: GridStopType) =>
+    type === GridStopType.price || type === GridStopType.price_limit ? typed(stop) : stop;
+
+  const triggersOf = (triggers: unknown) =>
+    recordsOf(triggers).map((trigger) => {
+      const isUp = String(trigger.condition_direction) === '1';
+      return {
+        ...trigger,
+        condition_for_ui: typed(textOf(trigger.condition) ?? ''),
+        condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
+      };
+    });
+
+  return {
+    ...grid,
+    mode,
+    customType,
+    custom_type: customType,
+    cate_type: grid.cate_type ?? '',
+    isConditionAndNotTriggered: isWaitingForTrigger(data),
+    symbolForUI,
+    trendForUI: isInverted ? oppositeTrend[grid.trend] : grid.trend,
+    lowForUI,
+    highForUI,
+    initPriceForUI: shown(grid.initPrice),
+    conditionForUI: typed(grid.condition),
+    avgOpenPriceForUI: shown(grid.avgOpenPrice),
+    position_open_price_for_ui: shown(grid.position_open_price),
+    stop_for_ui: shownStop(grid.stop, grid.loss_stop_type),
+    stopHighForUI: shownStop(grid.stopHigh, grid.loss_stop_type),
+    // Without a direction it is no price: so many trades, and the grid has done its work.
+    trailing_for_ui:
+      grid.trend === GridFuturesTrend.no_trend
+        ? grid.trailing
+        : shownStop(grid.trailing, grid.profit_stop_type),
+    loss_stop_limit_price_for_ui: typed(grid.loss_stop_limit_price),
+    loss_stop_limit_high_price_for_ui: typed(grid.loss_stop_limit_high_price),
+    profit_stop_limit_price_for_ui: typed(grid.profit_stop_limit_price),
+    movingTopForUI: Number(movingTop),
+    movingBottomForUI: Number(movingBottom),
+    trigger_pause_price_up_for_ui: pauseUp,
+    trigger_pause_price_down_for_ui: pauseDown,
+    invest_in_triggers: triggersOf(data.invest_in_triggers),
+    invest_out_triggers: triggersOf(data.invest_out_triggers),
+  };
+};
+export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
+
+/**
+ * A hedge counts the profit at which it ends in percent: 12.5. All else counts it as a share, and so does this app: 0.125.
+ * That goes for the whole bot as well as for each of its two grids.
+ */
+const withStopsTimes = (factor: number) => (data: Data) => ({
+  ...data,
+  ...Object.fromEntries(
+    ['profit_stop', 'loss_stop']
+      .filter((name) => data[`${name}_type`] === GridStopType.profit_ratio && Number(data[name]))
+      .map((name) => [name, new SafeDecimal(textOf(data[name])).times(factor).toFixed()]),
+  ),
+});
+export const stopsInPercent = withStopsTimes(100);
+
+/** The whole hedge has the same fields as each of its grids. */
+export const convertPartOfHedge = (data: Data, pair: Pair) =>
+  convertFuturesGrid(withStopsTimes(0.01)(data), pair);
+
+const readSide = defineRecord({
+  trend: oneOf(GridFuturesTrend, GridFuturesTrend.long),
+  innerStatus: word(OrderInnerStatus, 'status'),
+  msg: text('reason_by'),
+  ...results('profit', 'profitRate'),
+});
+const convertSide = (data: unknown, pair: Pair) => {
+  if (!isRecord(data)) return undefined;
+  const side = readSide(data);
+  const isRunning =
+    data.order_status === undefined
+      ? side.innerStatus !== OrderInnerStatus.canceled
+      : isRunningState(convertState(data.order_status, false));
+  return { ...convertPartOfHedge(data, pair), ...side, isRunning };
+};
+export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
+
+const convertWhole = defineRecord({
+  loss_stop_type: oneOf(GridStopType, GridStopType.price),
+  profit_stop_type: oneOf(GridStopType, GridStopType.price),
+  parameter_hidden: flag(),
+  ...amounts('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
+  ...figures('trx_history', 'trx_24h', 'extra_margin'),
+  ...results(
+    'totalCost',
+    'totalProfit',
+    'unRealizedProfit',
+    'gridProfit',
+    'totalProfitPercent',
+    'gridProfitPercent',
+    'unrealizedProfitPercent',
+    'total_profit_percentage',
+    'grid_profit_percentage',
+  ),
+});
+
+/** Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. */
+export const convertHedgeGrid = (data: Data, pair: Pair) => ({
+  ...convertWhole(data),
+  long: convertSide(data.long, pair),
+  short: convertSide(data.short, pair),
+});
+export type HedgeGridOrder = ReturnType<typeof convertHedgeGrid>;

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import type { Data } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { convertToExchangeOrder } from './convertToExchangeOrder';
+import { demoBots, latest, withoutEach } from './demoBotsForTests';
+
+const gains = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
+
+/** All that the app tells of a bot's profit, with its place in the record. */
+const gainsIn = function* (record: object, path = ''): Generator<[string, number]> {
+  for (const [name, value] of Object.entries(record)) {
+    const place = `${path}.${name}`;
+    if (typeof value === 'number' && gains.test(name)) yield [place, value];
+    else if (typeof value === 'object' && value) yield* gainsIn(value, place);
+  }
+};
+const gainsOf = (record: Data) => {
+  const bot = convertToExchangeOrder(record);
+  if (!bot) return [];
+  const price = latest(bot.symbol)?.latest ?? 0;
+  const valued = calcGridOrderProfit(bot, price, { get: latest });
+  return [...gainsIn({ ...valued, originOrderData: undefined })];
+};
+
+test.each([...demoBots])('%s: no gain is reckoned without one of its figures', (_, record) => {
+  const known = new Map(gainsOf(record));
+  expect([...known].filter(([, gain]) => Number.isNaN(gain))).toEqual([]);
+  const wrong: string[] = [];
+  for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
+    for (const [name, gain] of gainsOf(record))
+      if (Math.abs(gain - (known.get(name) ?? 0)) > 1e-9) wrong.push(`${name} is ${gain} without ${missing}`);
+  expect(wrong).toEqual([]);
+});

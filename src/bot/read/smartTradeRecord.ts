@@ -1,0 +1,92 @@
+import { futuresModeOf } from '@/market/catalogue/futuresModeOf';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import {
+  amount,
+  amounts,
+  asTold,
+  type Data,
+  defineRecord,
+  figures,
+  id,
+  list,
+  recordsOf,
+  results,
+  text,
+} from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { shownPairOf } from './futuresGridRecord';
+
+const convertEntry = defineRecord({
+  base: id(),
+  side: text(),
+  mode: text(),
+  ...figures('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
+  ...figures('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
+  tp_sl: asTold,
+});
+
+const convertFields = defineRecord({
+  ...figures('quote_amount', 'quote_invest'),
+  ...figures('funding_fee', 'fee', 'trx_24h'),
+  // Told only where there was any.
+  ...amounts('transfer_in', 'transfer_out', 'profit'),
+  ...results(
+    'gridProfit',
+    'totalProfit',
+    'unRealizedProfit',
+    'gridProfitPercent',
+    'unrealizedProfitPercent',
+    'totalProfitPercent',
+  ),
+  portfolio: list((data: Data) => {
+    const entry = convertEntry(data);
+    return { ...entry, baseDisplay: SymbolDataProvider.getCoinDisplay(entry.base) };
+  }),
+});
+
+const readTerms = defineRecord({
+  side: text(),
+  leverage: amount(),
+  average: amount('active_position_avg_price'),
+});
+
+/**
+ * The position as its user knows it. A coin-margined pair trades dollars at 1 ÷ the price of the coin that is meant: who is
+ * long in the coin owes dollars.
+ */
+const shownPosition = (data: Data, { base, quote }: { base: string; quote: string }) => {
+  const [leg = {}] = recordsOf(data.portfolio);
+  const { side, leverage, average: told } = readTerms({ ...data, ...leg });
+  const entry = convertEntry(leg);
+  const traded = entry.base || base;
+  const mode = futuresModeOf(traded, quote);
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const pair = shownPairOf(traded, quote, mode);
+  const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
+  const shown = (price: number) => Number(parsePriceForMode(price, decimals, mode));
+
+  const held = SafeDecimal.sum(entry.qty_long, entry.qty_short);
+  const paid = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
+  // What a closed part has brought says nothing about the price of the rest.
+  const average = told || (held.isZero() ? 0 : paid.div(held).abs().toNumber());
+  return {
+    pair,
+    isShort: (side?.toLowerCase() === 'sell') !== isInverted,
+    leverage,
+    held: isInverted
+      ? held.times(average).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
+      : held.toNumber(),
+    average: held.isZero() ? 0 : shown(average),
+    liquidation: shown(entry.maint_price),
+  };
+};
+
+/** A futures position that a bot opens, guards and closes. */
+export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
+  ...convertFields(data),
+  shown: shownPosition(data, pair),
+});
+export type FuturesSmartTradeOrder = ReturnType<typeof _convertFSTOrderInfo>;

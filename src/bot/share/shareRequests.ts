@@ -1,0 +1,73 @@
+import { map, type Observable } from 'rxjs';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queryOrderShare, type SharedOrder } from '../create/botQuestions';
+import { isOrderKind } from '../read/innerRecords';
+import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
+import { hosts, question, sendChange } from '@/network/request/ask';
+
+/** Why a shared bot can't be shown: this version doesn't know its kind, or its record can't be read. */
+export const FEErrorType = {
+  FE_ORDER_TYPE_UNSUPPORT: 'FE_ORDER_TYPE_UNSUPPORT',
+  FE_ORDER_CONVERT_ERROR: 'FE_ORDER_CONVERT_ERROR',
+} as const;
+
+/** The servers take them together: what stays as it is goes back as it was read. */
+interface ShareSettings {
+  hm_order_id: string;
+  hm_order_type: string;
+  share_ratio: unknown;
+  fee_rate: unknown;
+  allow_parameter_hidden: unknown;
+  parameter_hidden: unknown;
+  extra_data: unknown;
+  enable_follow_closed: unknown;
+}
+
+const readShareSettings = defineRecord({
+  fee_rate: asTold,
+  allow_parameter_hidden: asTold,
+  parameter_hidden: asTold,
+  extra_data: asTold,
+  enable_follow_closed: asTold,
+  share_ratio: { from: 'shared_ration', read: asTold.read },
+  shared_id: id('unique_id'),
+  enable_share_ratio: { read: (value: unknown) => value ?? true },
+});
+
+/** How a bot is shared: what its owner earns of copies, and what others may see. */
+export const GridV4FuturesShareRatio = {
+  /** The servers make the settings when they are first read. */
+  getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>
+    question(`${hosts().kolFApi}/fetch_or_create_trading_bot_order_v2`, {
+      hm_order_id,
+      hm_order_type,
+    }).pipe(map(readShareSettings)),
+  submitOrderShareInfo: (settings: ShareSettings, once?: string) =>
+    sendChange(`${hosts().kolFApi}/trading_bot_order`, { ...settings }, { once }),
+};
+
+export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
+  queryOrderShare(sharedId).pipe(
+    map((info) => {
+      const isKnown = isOrderKind(dataOf(info.hm_order).hm_order_type);
+      if (!isKnown) throw { code: FEErrorType.FE_ORDER_TYPE_UNSUPPORT };
+      if (!info.parseOrder) throw { code: FEErrorType.FE_ORDER_CONVERT_ERROR };
+      return info;
+    }),
+  );
+
+/** Whether only invited people may copy a bot. */
+export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
+  question(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(map(dataOf));
+
+export const ShareRatioUtils = {
+  /** A very small ratio as a plain number, so that it never reads 0. */
+  shareRatioFormat: (
+    value: string | number,
+    $num: (value: string | number, options: { precision: number }) => string,
+  ): string => {
+    const [, zeros = ''] = /\.(0*)/.exec(value === '' ? '' : new SafeDecimal(value).toFixed()) ?? [];
+    return zeros.length < 8 ? $num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
+  },
+};

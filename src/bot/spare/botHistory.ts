@@ -1,0 +1,303 @@
+import {
+  catchError,
+  endWith,
+  forkJoin,
+  map,
+  type Observable,
+  of,
+  startWith,
+  switchMap,
+  takeWhile,
+} from 'rxjs';
+import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, dataOf, figureOf, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, poll, question, rawToken } from '@/network/request/ask';
+import { askForClassicBots } from '@/spot/spare/spotRequests';
+import {
+  _queryGridOrderOpenOrdersWithRestApi,
+  convertOrder,
+  roundsOf,
+  toScheduled,
+} from '../detail/records/exchangeOrders';
+import { type OfOrder, recordsFrom, toRecordPage } from '../detail/records/recordRequests';
+import { botUrl, guardOf } from '../kinds/botPaths';
+import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '../list/listRequests';
+import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { displayOf } from '../read/displayOf';
+import type { ExchangeOrder } from '../read/ExchangeOrder';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
+  question(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
+    map((points) =>
+      recordsOf(points).map((point) => ({
+        time_block: point.timestamp,
+        profit: point.staking_profit,
+        balance: point.total_balance,
+        transactions: 0,
+        investment: point.investment,
+        quote_price: point.quote_price,
+        extra_margin: point.extra_margin,
+      })),
+    ),
+  );
+
+export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: OfOrder & Fields) =>
+  question(
+    botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
+    given(query),
+    guardOf(orderType),
+  ).pipe(map(toRecordPage));
+
+export const hedgeGridTransferProfit = (id: string, query: Fields) =>
+  question(
+    `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
+    query,
+  ).pipe(map(toRecordPage));
+
+/** Which coins a rebalance has held, each time that was changed. */
+export const querySRModifyCoinRecord = (id: string) =>
+  question(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+    map((snapshots) =>
+      recordsOf(snapshots).map((snapshot) => ({
+        portfolio: recordsOf(snapshot.portfolio).map((coin) => ({
+          snapshotId: coin.snapshot_id,
+          base: String(coin.base),
+          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
+          percent: coin.percent,
+          price: coin.price,
+          currentBaseAmount: figureOf(coin.current_base_amount),
+          isDeleted: coin.is_deleted,
+        })),
+        snapshotId: snapshot.snapshot_id,
+        currentQuoteAmount: figureOf(snapshot.current_quote_amount),
+        createTime: snapshot.create_time,
+        quote: snapshot.quote,
+      })),
+    ),
+  );
+
+/** The figures of a period at a glance. */
+export const queryGridOverview = recordsFrom('pages', 'overview');
+
+/** The same from the older service, which knows fewer filters. */
+export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
+  const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
+  const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
+  return question(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
+};
+
+export const getQueryAllMarketBotOrdersMoreV3 = ({
+  orderType,
+  ...filter
+}: BotFilter & { orderType?: string }): Observable<OrderPage> =>
+  question(
+    `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
+    filterFields(filter),
+    rawToken,
+  ).pipe(map(toPage));
+
+export const _queryBotOrderCountByStatusWithRestApi = (
+  { status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<number> =>
+  askForClassicBots(
+    () =>
+      question(
+        `${hosts().TRADE_HOST}/order/order_count`,
+        { status, ...given({ exchange, hm_order_type: orderType }), ...pairFields(base, quote) },
+        rawToken,
+      ).pipe(map((answer) => figureOf(dataOf(answer).total))),
+    0,
+    exchange,
+  ).pipe(catchError(() => of(0)));
+
+/** Running bots first, then those that have ended, all with their profit as far as prices are known. */
+export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
+  forkJoin(
+    ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
+  ).pipe(
+    map((lists) => {
+      const tickers = getTickerSocket().tickersOf();
+      return lists
+        .flat()
+        .map((order) => calcGridOrderProfit(order, tickers.get(order.symbol)?.latest ?? 0, tickers));
+    }),
+  );
+
+export const _queryBotOrderByStatusWithRestApi = (query: ClassicQuery, exchange?: string) =>
+  _queryBotOrderByStatusWithRestApiV2(query, exchange).pipe(catchError(() => of([])));
+
+/** The classic bots, by page number. */
+export const _queryBotOrderByStatusWithRestApiV2 = (
+  { pageNo = 0, pageNum = 20, status, base, quote, orderType }: ClassicQuery,
+  exchange?: string,
+): Observable<ExchangeOrder[]> =>
+  askForClassicBots(
+    () =>
+      question(
+        `${hosts().TRADE_HOST}/order/basic_infos`,
+        {
+          pgno: pageNo,
+          pgnm: pageNum,
+          status,
+          ...given({ exchange, hm_order_type: orderType }),
+          ...pairFields(base, quote),
+        },
+        rawToken,
+      ).pipe(map((orders) => convertAll(orders))),
+    [],
+    exchange,
+  );
+
+export interface ClassicQuery {
+  pageNo?: number;
+  pageNum?: number;
+  status: string;
+  base?: string;
+  quote?: string;
+  orderType?: string;
+}
+
+export const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
+
+const toClosing = (order: Data) =>
+  convertOrder(
+    order,
+    {
+      avgDealPrice: figureOf(order.average),
+      feeInQuote: figureOf(order.fee_in_quote),
+      feeRefund: numberOf(order.fee_refund_in_quote),
+    },
+    {
+      exchange: textOf(order.exchange),
+      ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
+    },
+  );
+
+/** The orders of a bot at the market, asked for again and again. */
+export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
+  poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
+
+export const queryAIPOrTWAPCustomOrdersOnce = (
+  id: string,
+  pgno = 0,
+  pgnm = 10,
+): Observable<ExchangeOrder[]> =>
+  askForClassicBots(
+    () =>
+      question(`${hosts().TRADE_HOST}/order/${id}/exchange_orders`, { pgno, pgnm }, rawToken).pipe(
+        map((orders) => recordsOf(orders).map(toScheduled)),
+      ),
+    [],
+  );
+
+export const querySLProOrderList = ({
+  keyId,
+  exchange,
+  status,
+  pageToken,
+  base,
+  quote,
+}: Partial<
+  Record<'keyId' | 'exchange' | 'status' | 'pageToken' | 'base' | 'quote', string>
+>): Observable<OrderPage> =>
+  question(
+    `${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SL_Pro}/`,
+    given({
+      key_id: keyId,
+      exchange,
+      status,
+      page_token: pageToken,
+      ...(base && quote ? { base, quote } : {}),
+    }),
+    rawToken,
+  ).pipe(map(toPage));
+
+/** The orders of a bot that are done; all of them, or those of one tag. */
+const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
+  question(botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`), given({ tag })).pipe(
+    map((answer) => recordsOf(dataOf(answer).results).map(toClosing)),
+  );
+
+/** The orders by which a bot has sold its coins at its end. */
+export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
+  _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
+
+const toAlertOrder = (order: Data, quote: string) =>
+  convertOrder(
+    { ...order, quote, type: ExchangeOrderType.limit },
+    {
+      price: figureOf(order.alert_price),
+      filled_amount: figureOf(order.traded_amount),
+      filled_value: figureOf(order.traded_cost),
+      avgDealPrice: figureOf(order.average_price),
+      feeInQuote: figureOf(order.fee_in_quote),
+      triggerSource: textOf(order.trigger_source),
+    },
+    {
+      id: String(order.hm_order_id),
+      timestamp: timeOf(order.create_time),
+      state: ExchangeOrderStatus.closed,
+    },
+  );
+
+/** From the opening of a position to its end. */
+const toRound = (round: Data) => {
+  const [base, quote] = [String(round.base), String(round.quote)];
+  return {
+    round: round.round,
+    base,
+    quote,
+    baseDisplay: SymbolDataProvider.getCoinDisplay(base),
+    startTime: round.start_time,
+    finishTime: round.finish_time,
+    status: round.status,
+  };
+};
+
+const toSmartCopyRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.alert_orders).map((order) => toAlertOrder(order, String(round.quote))),
+  profit: round.profit,
+  nominalLeverage: round.nominal_leverage,
+});
+
+const toMartingaleRound = (round: Data) => ({
+  ...toRound(round),
+  exchangeOrders: recordsOf(round.exchange_orders).map(toClosing),
+  adjustInvestment: round.adjust_investment,
+  adjustInvestmentAmount: round.adjust_investment_amount,
+  adjustInvestmentNominalAmount: round.adjust_investment_nominal_amount,
+});
+
+/** From each signal that a smart copy has followed to the end of its position. */
+export const querySmartCopyRounds = (query: { orderId: string; pageToken?: string }) =>
+  roundsOf(ExchangeOrderType.SC, query, toSmartCopyRound);
+
+/** From the first purchase of a martingale to its sale; `base` picks one of its coins. */
+export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
+  roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
+
+const over = Symbol('over');
+
+/** What a grid has bought and sold, asked for again and again until its page is told to rest, and at once after a change. */
+export const getQueryGridCloseOrdersObservable = (
+  adapter: { stopRefreshGridDetail: boolean; refreshRightNow: Observable<void> },
+  id: string,
+  type: string,
+) => {
+  const polling = poll(
+    5000,
+    () => _queryGridOrderClosedOrdersWithRestApi(id, type),
+    () => !adapter.stopRefreshGridDetail,
+  );
+  return adapter.refreshRightNow.pipe(
+    startWith(undefined),
+    switchMap(() => polling.pipe(endWith(over))),
+    takeWhile((orders) => orders !== over),
+  );
+};

@@ -1,0 +1,82 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { dataOf, textOf } from '@/network/answer/fields';
+import { askWithBody, type Fields, hosts, question, rawToken, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { actOn, type OfOrder } from '../change/botActions';
+import { ProfitBatchExtractorType } from '../change/money/profitBatch';
+import { url } from '../change/portfolioSettings';
+import { botUrl } from '../kinds/botPaths';
+import { typesWhere } from '../kinds/kinds';
+import { type OrderCount, toCounts } from '../list/botCounts';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+export const futuresSmartTradeClosePosition = (
+  { orderType, orderId, ...position }: OfOrder & { mode: string; price?: string; quantity: string },
+  once?: string,
+) =>
+  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
+    authType: AuthType.FullToken,
+    once,
+  });
+
+export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
+
+/** What a grid does with its coins when it closes. */
+export const setGridCloseSellModel = ({ orderId, orderType, ...models }: OfOrder & Fields, once?: string) => {
+  const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
+  const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
+  if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
+  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once });
+};
+
+/** A hedge grid closes by its own road. */
+export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, once?: string) => {
+  const orderType = ExchangeOrderType.gridV4FuturesHedgeGrid;
+  return sendChange(`${hosts().tradingBotApiHost}/${orderType}/${id}/cancel/`, data, { once }).pipe(
+    map((reply) => ({ orderType, id, data: reply })),
+  );
+};
+
+/** Closes the orders that the request names, as far as the older service knows them. */
+export const cancelAllOrder = (request: Fields, once?: string): Observable<unknown> =>
+  sendChange(`${hosts().TRADE_HOST}/order/cancel_all`, request, { ...rawToken, once });
+
+export const queryBotOrderCount = (): Observable<OrderCount[]> =>
+  question(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
+
+export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
+  question(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
+    map((answer) => textOf(dataOf(answer).per_volume)),
+  );
+
+/** The least that a martingale on several coins needs. */
+export const queryMTGMultiMinInvest = (request: Fields): Observable<string | undefined> =>
+  askWithBody(botUrl('create', ExchangeOrderType.martingale, 'check/'), request, {
+    authType: AuthType.Access,
+  }).pipe(map((answer) => textOf(dataOf(answer).min_investment)));
+
+export const modifySRBotName = (
+  user_order_name: string,
+  type: string,
+  id: string,
+  once?: string,
+): Observable<string | undefined> =>
+  sendChange(url(type, id, 'rename'), { user_order_name }, { ...rawToken, once }).pipe(
+    map((answer) => textOf(dataOf(answer).user_order_name)),
+  );
+
+/** Gives back what is too little to trade. */
+export const allocateSRSmallBalance = (id: string, once?: string): Observable<boolean> =>
+  sendChange(
+    url(ExchangeOrderType.SR, id, 'transfer'),
+    { type: 'allocate_out', direction: 'out', coin: '_' },
+    { ...rawToken, once },
+  ).pipe(map(() => true));
+
+export const kindsOfBatch: Record<ProfitBatchExtractorType, readonly string[]> = {
+  ALL: [],
+  FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),
+  SPOT_GRID: typesWhere(({ profitBatch }) => profitBatch === 'SPOT_GRID'),
+};

@@ -1,0 +1,26 @@
+import { of, Subject } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { getQueryGridCloseOrdersObservable } from './botHistory';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+});
+afterEach(() => vi.useRealTimers());
+
+test('closed orders are read every five seconds, at once after a change, and no more once their page rests', async () => {
+  const get = vi.spyOn(Network, 'get').mockReturnValue(of({ results: [] }));
+  const adapter = { stopRefreshGridDetail: false, refreshRightNow: new Subject<void>() };
+  const ended = vi.fn();
+  getQueryGridCloseOrdersObservable(adapter, '1', 'grid_v5').subscribe({ complete: ended });
+  await vi.advanceTimersByTimeAsync(5001);
+  expect(get).toHaveBeenCalledTimes(2);
+  adapter.refreshRightNow.next();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(get).toHaveBeenCalledTimes(3);
+  adapter.stopRefreshGridDetail = true;
+  await vi.advanceTimersByTimeAsync(5001);
+  expect([get.mock.calls.length, ended.mock.calls.length]).toEqual([3, 1]);
+});

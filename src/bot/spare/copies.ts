@@ -1,0 +1,32 @@
+import { map } from 'rxjs';
+import { dataOf } from '@/network/answer/fields';
+import { given, hosts, question } from '@/network/request/ask';
+import { convertAll } from '../list/listRequests';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+/** The user's copies of a bot, or one of them. */
+export const queryOrderByCopyOrderIdV2 = (
+  hm_order_id: string,
+  hm_order_type: string,
+  copy_trade_hm_order_id?: string,
+) =>
+  question(`${hosts().kolTApi}/copy_trade_list_v2`, {
+    hm_order_id,
+    hm_order_type,
+    ...given({ copy_trade_hm_order_id }),
+  }).pipe(map((answer) => convertAll(answer ?? [])));
+
+/** What a copy of signals has paid to its leader, period by period. */
+export const querySharedProfitRecords = ({
+  hm_order_id,
+  ...page
+}: {
+  hm_order_id: string;
+  page_token?: string;
+  limit?: number;
+}) =>
+  question(
+    `${hosts().tradingBotApiHost}/smart_copy/${hm_order_id}/period_shared_profit_records/`,
+    given(page),
+  ).pipe(map(dataOf));

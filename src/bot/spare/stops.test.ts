@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { tpslAvailableCheck } from './stops';
+
+const prices = {
+  profit_stop_type: 'price',
+  loss_stop_type: 'price',
+  trailing: 110,
+  stop: 90,
+  stopHigh: 120,
+} as const;
+const short = { ...prices, trailing: 80, stop: 90 };
+
+test.each([
+  ['long', prices, 100, [true, true]],
+  ['long', prices, 115, [false, true]],
+  ['long', prices, 85, [true, false]],
+  ['short', short, 95, [true, false]],
+  ['short', short, 79, [false, true]],
+  ['no_trend', prices, 125, [true, false]],
+  ['no_trend', prices, 85, [true, false]],
+  ['long', prices, 0, [true, true]],
+  ['long', { ...prices, profit_stop_type: 'profit_ratio' } as const, 115, [true, true]],
+])('the stops of a %s grid, %o, at %d still lie ahead: %o', (trend, order, currentPrice, ahead) => {
+  const { tpAvailable, slAvailable } = tpslAvailableCheck({ currentPrice, order, trend });
+  expect([tpAvailable, slAvailable]).toEqual(ahead);
+});

@@ -1,0 +1,91 @@
+import { useState } from 'react';
+import { map } from 'rxjs';
+import { change } from '@/change/change';
+import type { End } from '@/change/tellEnd';
+import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { numberOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { useQuery } from '@/network/query/useQuery';
+import { ProfitBatchExtractor, type ProfitOrder } from '../change/money/profitBatch';
+import { rateOf } from '../profit/prices';
+import { kindsOfBatch } from './bots';
+
+// Spare: the sheet that takes out all profits has a list of its own.
+
+const target = 'USDT';
+const profitOf = ({ hm_order_data }: ProfitOrder) => numberOf(hm_order_data.grid_profit);
+
+const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
+
+/** Takes the grid profit of some bots out at once. After a lost answer, profits that have shrunk tell that it went through. */
+const extract = (orders: readonly ProfitOrder[], tell?: (end: End) => void) =>
+  change({
+    thing: 'bot/profits',
+    what: 'extract',
+    choice: orders.map((order) => ({
+      id: order.hm_order_id,
+      type: order.hm_order_type,
+      profit: profitOf(order),
+    })),
+    steps: (choice, { send }) =>
+      send(
+        (once) =>
+          requestBatchProfitExtraction(
+            choice.map(({ id, type }) => ({ hm_order_id: id, hm_order_type: type })),
+            once,
+          ),
+        () =>
+          getProfitOrderList().pipe(
+            map((left) => {
+              const profits = new Map(left.map((order) => [order.hm_order_id, profitOf(order)]));
+              return choice.every(({ id, profit }) => (profits.get(id) ?? 0) < profit) ? {} : undefined;
+            }),
+          ),
+      ),
+    tell,
+  });
+
+/** The bots of a batch with their profit in USDT, those that the user has picked, and the way to take their profit out. */
+export const useProfitBatchExtractor = (type: keyof typeof kindsOfBatch = 'ALL') => {
+  const { data, isLoading, error, refetch } = useQuery({
+    key: ['grid profits', type],
+    ask: () => getProfitOrderList(kindsOfBatch[type]),
+  });
+  const [picked, setPicked] = useState<ReadonlySet<string>>(new Set());
+
+  const quotes = new Set(data?.map(({ quote }) => quote));
+  quotes.delete(target);
+  const prices = useTickerBatch({ symbols: [...quotes].map((base) => ({ base, quote: target })) });
+  const orders = (data ?? []).map((order) => {
+    const rate = rateOf(prices, order.quote, target);
+    return {
+      ...order,
+      /** Unknown until its coin has a price. */
+      profitInTargetPair: rate && new SafeDecimal(profitOf(order)).times(rate).toNumber(),
+    };
+  });
+  const pickedOrders = orders.filter(({ hm_order_id }) => picked.has(hm_order_id));
+  const profits = pickedOrders.map(({ profitInTargetPair }) => profitInTargetPair);
+
+  return {
+    orders,
+    isLoading,
+    error,
+    refetch,
+    pickedOrders,
+    /** In USDT; nothing while the worth of one is unknown. */
+    total: profits.reduce((sum, profit) => {
+      if (sum === undefined || profit === undefined) return undefined;
+      return new SafeDecimal(sum).plus(profit).toNumber();
+    }, 0),
+    toggle: (id: string) =>
+      setPicked((ids) => new Set(ids.has(id) ? [...ids].filter((other) => other !== id) : [...ids, id])),
+    extract: async (tell?: (end: End) => void) => {
+      const end = await extract(pickedOrders, tell);
+      if (end.end === 'accepted') setPicked(new Set());
+      void queries.refresh(['grid profits']);
+      return end;
+    },
+  };
+};

@@ -1,0 +1,429 @@
+import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { lendRouter } from '@/base/route/pageInFront';
+import * as toasts from '@/component/toast/toasts';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
+import { runStore } from '@/platform/runStore';
+import { isBusy } from './busy';
+import { change, type Tools } from './change';
+import { settleTry } from './changeIds';
+import { findSent } from './findSent';
+
+const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
+/** Longer than a request can be on its way. */
+const later = 11 * 60_000;
+const answers = vi.hoisted(() => ({ isYes: true }));
+vi.mock('@/component/alert/AlertOb', () => ({
+  AlertOb: () => of(answers.isYes),
+}));
+const refusal = { code: 7, message: 'no' };
+const nobody = () => of(undefined);
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost');
+  runStore.remove('change/bot/1/close/0/');
+});
+afterEach(() => {
+  lendRouter(undefined);
+  vi.useRealTimers();
+});
+
+const close = <Reply>(steps: (tools: Tools) => Promise<Reply>, tell = vi.fn()) =>
+  change({ thing: 'bot/1', what: 'close', choice: {}, tell, steps: (_, tools) => steps(tools) });
+
+test('a second tap does nothing while the first is under way, and the next one acts again', async () => {
+  const answer = new Subject<string>();
+  const request = vi.fn(() => answer);
+  const first = close(({ send }) => send(request, nobody));
+  expect(await close(({ send }) => send(request, nobody))).toEqual({ end: 'stopped', done: 0 });
+  answer.next('closed');
+  expect(await first).toEqual({ end: 'accepted', reply: 'closed' });
+  expect(request).toHaveBeenCalledTimes(1);
+  expect(isBusy('bot/1')).toBe(false);
+});
+
+test('a lost answer is looked for, and never sent for again', async () => {
+  const request = vi.fn((_id: string) => lostAnswer);
+  const looks = [undefined, 'found'];
+  const ended = close(({ send }) => send(request, () => of(looks.shift())));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await ended).toEqual({ end: 'accepted', reply: 'found' });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('an answer that keeps its user waiting is spoken of until it comes', async () => {
+  const takeAway = vi.fn();
+  const showToast = vi.spyOn(toasts, 'showToast').mockReturnValue(takeAway);
+  const answer = new Subject<string>();
+  const ended = close(({ send }) => send(() => answer, nobody));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(showToast).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(showToast).toHaveBeenCalledTimes(1);
+  expect(takeAway).not.toHaveBeenCalled();
+  answer.next('closed');
+  await ended;
+  expect(takeAway).toHaveBeenCalled();
+});
+
+test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
+  const ids: string[] = [];
+  const send = async () => {
+    const ended = close(({ send: sendOnce }) =>
+      sendOnce((id) => {
+        ids.push(id);
+        return lostAnswer;
+      }, nobody),
+    );
+    await vi.advanceTimersByTimeAsync(30_000);
+    return ended;
+  };
+  await send();
+  expect(runStore.get('change/bot/1/close/0/')).toContain(ids[0]);
+  settleTry(ids[0] ?? '');
+  expect(runStore.get('change/bot/1/close/0/')).toBeUndefined();
+  await send();
+  expect(ids[1]).not.toBe(ids[0]);
+});
+
+test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {
+  const ids: string[] = [];
+  const send = (reply: Observable<string>) =>
+    close((tools) =>
+      tools.send((id) => {
+        ids.push(id);
+        return reply;
+      }, nobody),
+    );
+  const first = send(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await send(of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  await send(of('done'));
+  expect(ids[1]).toBe(ids[0]);
+  expect(ids[2]).not.toBe(ids[0]);
+});
+
+test('the same choice of the next user is a change of their own, and the first user’s second try is not', async () => {
+  const ids: string[] = [];
+  const tapOf = (userId: string, reply: Observable<string>) => {
+    lendForTests('http://localhost', { getUserId: () => of(userId) });
+    const request = (id: string) => {
+      ids.push(id);
+      return reply;
+    };
+    return close((tools) => tools.send(request, nobody));
+  };
+  const lost = tapOf('ann', lostAnswer);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await lost).toEqual({ end: 'unknown', done: 0 });
+  expect(await tapOf('bob', of('done'))).toEqual({ end: 'accepted', reply: 'done' });
+  await tapOf('ann', of('done'));
+  expect(ids[1]).not.toBe(ids[0]);
+  expect(ids[2]).toBe(ids[0]);
+});
+
+test('where nobody can tell what came of the first tap, the next one sends nothing', async () => {
+  const request = vi.fn(() => lostAnswer);
+  const tap = () => close(({ send }) => send(request, () => throwError(() => new Error('no list'))));
+  const first = tap();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await tap()).toEqual({ end: 'unknown', done: 0 });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('the next tap looks for the first one by how things stood before that', async () => {
+  let held = 1;
+  const request = vi.fn(() => lostAnswer);
+  const add = () => {
+    const before = held;
+    return close(({ send }) => send(request, () => of(held > before ? held : undefined)));
+  };
+  const first = add();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  held = 2;
+  // Nothing was bought a second time, and the user is told so.
+  expect(await add()).toEqual({ end: 'accepted', reply: 2, isEarlier: true });
+  expect(request).toHaveBeenCalledTimes(1);
+});
+
+test('the same twice in a row: the first one’s record is not taken for the second', async () => {
+  const orders: { id: string; own: string; time: number; amount: string }[] = [];
+  const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
+  const buy = (reply: Observable<string>) =>
+    close(({ send }) =>
+      send(
+        () => reply,
+        (sent) => of(findSent(orders, sent, marks, { amount: '1' })?.id),
+      ),
+    );
+  orders.push({ id: '7', own: '', time: Date.now(), amount: '1' });
+  expect(await buy(of('7'))).toMatchObject({ end: 'accepted' });
+  const second = buy(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await second).toEqual({ end: 'unknown', done: 0 });
+});
+
+const notThere = () => of<string | undefined>(undefined);
+const unreadable = () => throwError(() => new Error('no list'));
+const found = () => of('found');
+
+test.each<[string, number, () => Observable<string | undefined>, boolean, object]>([
+  ['soon, and it has gone through', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
+  ['soon, and nothing is there yet: the same change', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
+  ['soon, and nobody can tell', 0, unreadable, true, { end: { end: 'unknown' }, ids: 1 }],
+  ['late, and it has gone through', later, found, true, { end: { isEarlier: true }, ids: 1 }],
+  ['late, and it never arrived: another change', later, notThere, true, { end: { reply: 'new' }, ids: 2 }],
+  ['late, nobody can tell, and so the user does', later, unreadable, true, { end: { reply: 'new' }, ids: 2 }],
+  ['late, and the user doesn’t know either', later, unreadable, false, { end: { end: 'stopped' }, ids: 1 }],
+])('the same is chosen again %s', async (_, pause, look, isYes, expected) => {
+  answers.isYes = isYes;
+  const ids = new Set<string>();
+  let lookNow = notThere;
+  const tap = (reply: Observable<string>) =>
+    close(({ send }) =>
+      send(
+        (id) => {
+          ids.add(id);
+          return reply;
+        },
+        () => lookNow(),
+      ),
+    );
+  const first = tap(lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  await vi.advanceTimersByTimeAsync(pause);
+  lookNow = look;
+  const second = await tap(of('new'));
+  expect({ end: second, ids: ids.size }).toMatchObject(expected);
+});
+
+test('what was chosen, changed and chosen again is another change, unless its record is there', async () => {
+  const ids: string[] = [];
+  const set = (level: number, reply: Observable<string>) =>
+    change({
+      thing: 'pair',
+      what: 'leverage',
+      choice: level,
+      tell: vi.fn(),
+      steps: (_, { send }) =>
+        send((id) => {
+          ids.push(id);
+          return reply;
+        }, nobody),
+    });
+  const first = set(10, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  await first;
+  await set(20, of('done'));
+  await set(10, of('done'));
+  expect(new Set(ids).size).toBe(3);
+});
+
+test.each<[string, object, () => Observable<string | undefined>, number, string]>([
+  ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
+  ['the first look alone hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
+  ['the server wants to be left alone for a while', { retryAfter: 5000 }, found, 5100, 'accepted'],
+  ['and for too long', { retryAfter: 60_000 }, found, 20_000, 'unknown'],
+])('a lost answer is looked for in limited time: %s', async (_, told, look, time, expected) => {
+  const ended = vi.fn();
+  const lost = throwError(() => ({ code: 503, isUnknown: true, ...told }));
+  void close(({ send }) => send(() => lost, look)).then(ended);
+  await vi.advanceTimersByTimeAsync(time - 200);
+  expect(ended).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(300);
+  expect(ended).toHaveBeenCalledWith(expect.objectContaining({ end: expected }));
+});
+
+test('a second try that is refused because the first has landed meanwhile is no refusal', async () => {
+  const replies = [lostAnswer, throwError(() => refusal)];
+  const looks = [undefined, undefined, undefined, undefined, 'bought'];
+  const buy = () =>
+    close(({ send }) =>
+      send(
+        () => replies.shift()!,
+        () => of(looks.shift()),
+      ),
+    );
+  const first = buy();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await buy()).toEqual({ end: 'accepted', reply: 'bought', isEarlier: true });
+});
+
+test('a price that has moved meanwhile makes no other change', async () => {
+  const ids: string[] = [];
+  const buy = (price: number, reply: Observable<string>) =>
+    change({
+      thing: 'order',
+      what: 'create',
+      choice: { amount: '1', price },
+      sameBy: ({ amount }) => amount,
+      tell: vi.fn(),
+      steps: (_, { send }) =>
+        send((id) => {
+          ids.push(id);
+          return reply;
+        }, nobody),
+    });
+  const first = buy(60_000, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  await buy(60_001, of('done'));
+  expect(ids[1]).toBe(ids[0]);
+});
+
+test('another choice after an unknown end is another change, whatever came of the first', async () => {
+  const sent: string[] = [];
+  const withdraw = (amount: string, reply: Observable<string>, earlier?: string) =>
+    change({
+      thing: 'withdrawal',
+      what: 'withdraw',
+      choice: { amount },
+      tell: vi.fn(),
+      steps: (chosen, { send }) =>
+        send(
+          () => {
+            sent.push(chosen.amount);
+            return reply;
+          },
+          () => of(earlier),
+        ),
+    });
+  const first = withdraw('1', lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ end: 'accepted', reply: 'of 2' });
+  expect(sent).toEqual(['1', '2']);
+});
+
+test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
+  ['a no stops it', ({ ask }) => ask(of(false)), { end: 'stopped', done: 0 }],
+  ['so does going away', ({ ask }) => ask(EMPTY), { end: 'stopped', done: 0 }],
+  [
+    'and so does leaving the proof of a request',
+    ({ send }) => send(() => EMPTY, nobody),
+    { end: 'stopped', done: 0 },
+  ],
+  [
+    'a refusal ends it',
+    ({ send }) => send(() => throwError(() => refusal), nobody),
+    { end: 'refused', error: refusal, done: 0 },
+  ],
+  [
+    'the second of two requests is refused',
+    async ({ send }) => {
+      await send(() => of(1), nobody);
+      return send(() => throwError(() => refusal), nobody);
+    },
+    { end: 'refused', error: refusal, done: 1 },
+  ],
+  [
+    'another answer, another try',
+    ({ send }) =>
+      send(
+        (_, answer) => (answer ? of(answer) : throwError(() => refusal)),
+        nobody,
+        () => of('code'),
+      ),
+    { end: 'accepted', reply: 'code' },
+  ],
+])('%s', async (_, steps, expected) => {
+  expect(await close(steps)).toEqual(expected);
+});
+
+const stack = (...keys: string[]) => ({ type: 'stack', routes: keys.map((key) => ({ key })) });
+const tabs = (index: number, ...routes: object[]) => ({
+  type: 'stack',
+  routes: [{ key: 'main', state: { type: 'tab', index, routes } }],
+});
+const [spot, home] = [{ key: 'spot' }, { key: 'home' }];
+
+test.each([
+  ['the user has gone to another tab', tabs(0, spot, home), tabs(1, spot, home), 'spot', 'home'],
+  ['the user has gone back', stack('home', 'spot'), stack('home'), 'spot', 'home'],
+])('%s: no question comes there, and nothing is sent', async (_, before, after, page, other) => {
+  let [state, key] = [before, page];
+  const news = new Set<() => void>();
+  const move = () => {
+    [state, key] = [after, other];
+    for (const hear of news) hear();
+  };
+  lendRouter({
+    isReady: () => true,
+    getCurrentRoute: () => ({ key }),
+    getRootState: () => state,
+    addListener: (_event, hear) => {
+      news.add(hear);
+      return () => news.delete(hear);
+    },
+  });
+  const left = { end: 'stopped', done: 0, isLeft: true };
+  const question = vi.fn(() => of(true));
+  // It is still being looked whether anything has to be asked.
+  const late = close(({ ask }) => ask(NEVER));
+  await vi.advanceTimersByTimeAsync(0);
+  move();
+  expect(await late).toEqual(left);
+  [state, key] = [before, page];
+  const next = close(async ({ ask, send }) => {
+    await send(() => of('checked'), nobody);
+    move();
+    return ask(defer(question));
+  });
+  expect(await next).toEqual({ ...left, done: 1 });
+  expect(question).not.toHaveBeenCalled();
+});
+
+test('another user hears nothing of it', async () => {
+  const tell = vi.fn();
+  const ended = close(({ ask }) => ask(NEVER), tell);
+  tellUserChange();
+  expect(await ended).toEqual({ end: 'stopped', done: 0 });
+  expect(tell).not.toHaveBeenCalled();
+});
+
+test('what is left of a change is not sent in the name of the next user', async () => {
+  const answer = new Subject<string>();
+  const second = vi.fn(() => of('moved'));
+  const ended = close(async ({ send }) => {
+    await send(() => answer, nobody);
+    return send(second, nobody);
+  });
+  await vi.advanceTimersByTimeAsync(0);
+  tellUserChange();
+  answer.next('converted');
+  expect(await ended).toEqual({ end: 'stopped', done: 1 });
+  expect(second).not.toHaveBeenCalled();
+});
+
+test('an accepted answer that lacks what is read of it is no refusal', async () => {
+  const ended = close(({ send }) =>
+    send(
+      () => of(null as unknown as { id: string }).pipe(map(({ id }) => id)),
+      () => of('12'),
+    ),
+  );
+  await vi.advanceTimersByTimeAsync(600);
+  expect(await ended).toEqual({ end: 'accepted', reply: '12' });
+});
+
+test('no step can change what the user chose', async () => {
+  const choice = { amount: '1', to: { address: 'a' } };
+  const ended = change({
+    thing: 'withdrawal',
+    what: 'withdraw',
+    choice,
+    tell: () => {},
+    steps: async (frozen) => {
+      choice.to.address = 'b';
+      return frozen.to.address;
+    },
+  });
+  expect(await ended).toEqual({ end: 'accepted', reply: 'a' });
+});

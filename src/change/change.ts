@@ -1,0 +1,328 @@
+import {
+  catchError,
+  defaultIfEmpty,
+  defer,
+  EMPTY,
+  EmptyError,
+  first,
+  firstValueFrom,
+  merge,
+  type Observable,
+  switchMap,
+  takeUntil,
+  tap,
+  timeout,
+  timer,
+} from 'rxjs';
+import { pageInFront } from '@/base/route/pageInFront';
+import { $st } from '@/base/texts/translate';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { getPressedButton, restLastPress } from '@/component/button/meantPress';
+import { now } from '@/network/clock/now';
+import { md5Encrypt } from '@/network/crypto/md5';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
+import { randomId } from '@/platform/randomId';
+import { isBusy, setBusy, tellChange } from './busy';
+import { forgetTry, keepTry, keptTry } from './changeIds';
+import { type Check, createChecks } from './checks';
+import { claim, type Sent, sentNow } from './findSent';
+import { type End, tellEnd } from './tellEnd';
+import { tellWaiting } from './tellWaiting';
+
+/** The user did not say yes, or is gone. */
+class Stopped extends Error {}
+/** The user is on another page by now, where a question would be meant for something else. */
+class Left extends Stopped {}
+/** Nobody knows whether the server has acted. */
+class Unknown extends Error {}
+
+/** What a request has made, and what was called off since. Who chooses the same once more means it anew. */
+export class CalledOff<Reply> {
+  constructor(readonly reply: Reply) {}
+}
+
+export interface Tools {
+  /**
+   * Waits for the user's answer. A no, or no answer at all, stops the change, and so does moving on from the page on which it
+   * was begun. What asks nobody is waited for with `firstValueFrom`.
+   */
+  ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
+  /**
+   * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
+   * After each yes, all that was checked is looked at once more before anything is sent.
+   */
+  check: (check: Check) => Promise<void>;
+  /** `send` does so by itself. For steps that hand on to changes of their own, which ask nothing any more. */
+  lookAgain: () => Promise<void>;
+  /**
+   * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
+   * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id.
+   */
+  send: <Reply>(
+    request: (id: string, answer?: unknown) => Observable<Reply>,
+    look: Look<Reply>,
+    answerTo?: (refusal: unknown) => Observable<unknown>,
+  ) => Promise<Reply>;
+}
+
+interface Change<Choice, Reply> {
+  /** `bot/12`: what takes one change at a time. */
+  thing: string;
+  /** `close` */
+  what: string;
+  /** All that the user chose, as plain data: every step gets the same frozen copy. */
+  choice: Choice;
+  /**
+   * By what the next tap after a lost answer is known as the same change. For choices with figures that move by themselves:
+   * prices do, and what the user can spend is less once a lost order has gone through.
+   */
+  sameBy?: (choice: Choice) => unknown;
+  steps: (choice: Choice, tools: Tools) => Promise<Reply>;
+  /** A message for the user, unless the caller has its own way to tell. */
+  tell?: (end: End<Reply>) => void;
+}
+
+const freeze = <Value>(value: Value): Value => {
+  if (typeof value === 'object' && value !== null) {
+    for (const part of Object.values(value)) freeze(part);
+    Object.freeze(value);
+  }
+  return value;
+};
+
+/** Milliseconds after which a request without an answer is looked for. */
+const looks = [500, 2500, 8500];
+/** Milliseconds for which all looks together may keep their user waiting. */
+const patience = 20_000;
+
+/** An answer that lacks what is read of it is no "no": the server may have acted. */
+export const isUnknown = (error: unknown): boolean =>
+  error instanceof TypeError ||
+  (typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true);
+
+/** What came of a request. Where a look fails, nobody can tell. */
+const find = async <Reply>(look: ReturnType<Look<Reply>>): Promise<Found<Reply>> => {
+  try {
+    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined), timeout(patience)));
+  } catch {
+    throw new Unknown();
+  }
+};
+
+/** How long a server wants to be left alone. */
+const pauseOf = (error: unknown): number =>
+  isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
+
+/** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
+const search = <Reply>(look: () => ReturnType<Look<Reply>>, lost: unknown): Promise<Found<Reply>> => {
+  let quietUntil = Date.now() + pauseOf(lost);
+  const lookOnce = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
+    switchMap(look),
+    catchError((error: unknown) => {
+      quietUntil = Date.now() + pauseOf(error);
+      return EMPTY;
+    }),
+  );
+  return firstValueFrom(
+    merge(...looks.map((time) => timer(time).pipe(switchMap(() => lookOnce)))).pipe(
+      first((found) => found !== undefined, undefined),
+      takeUntil(merge(timer(patience), userChange$)),
+      defaultIfEmpty(undefined),
+    ),
+  );
+};
+
+/** Only its user can find out what became of an old try. */
+const askAnew = () =>
+  AlertOb({
+    title: $st('change_undecided_title'),
+    content: $st('change_undecided'),
+    okText: $st('change_undecided_go_on'),
+    cancelText: $st('button_cancel'),
+  });
+
+/** When the last change of a thing was accepted: what it has made must not pass for the work of the next one. */
+const lastEnds = new Map<string, number>();
+const firstTry = (thing: string): Sent => {
+  const { id, since } = sentNow(randomId());
+  return { id, since: Math.max(since, ((lastEnds.get(thing) ?? 0) + now()) / 2) };
+};
+
+export type Found<Reply> = Reply | CalledOff<Reply> | undefined;
+type Look<Reply> = (sent: Sent) => Observable<Found<Reply>>;
+/** How requests with an unknown end are looked for: by what was chosen then, and by how things stood before. */
+const earlierLooks = new Map<string, Look<unknown>>();
+userChange$.subscribe(() => {
+  lastEnds.clear();
+  earlierLooks.clear();
+});
+
+const createTools = (
+  thing: string,
+  what: string,
+  chosen: string,
+  count: { done: number; sent: number },
+  isGone: () => boolean,
+  page: ReturnType<typeof pageInFront>,
+): Tools => {
+  /** What one user began must neither be asked of the next one nor be sent in their name. */
+  const stopIfGone = () => {
+    if (isGone()) throw new Stopped();
+  };
+  const checks = createChecks(isUnknown);
+  const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
+    stopIfGone();
+    if (!page.isInFront()) throw new Left();
+    let hasLeft = false;
+    const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
+    const answer = await firstValueFrom(
+      question.pipe(takeUntil(merge(userChange$, left$)), defaultIfEmpty(false as const)),
+    );
+    if (hasLeft) throw new Left();
+    if (answer === false) throw new Stopped();
+    checks.noteAnswer();
+    return answer as Exclude<Answer, false>;
+  };
+  const check: Tools['check'] = async (look) => {
+    const verdict = await checks.look(look);
+    if (verdict === false) throw new Stopped();
+    if (verdict === true) return;
+    await ask(verdict.ask());
+    checks.waveThrough(verdict);
+  };
+  const lookAgain: Tools['lookAgain'] = async () => {
+    if (checks.areOld()) await checks.lookAgain();
+    stopIfGone();
+  };
+  const send: Tools['send'] = async (request, look, answerTo) => {
+    // The next user may choose the same: that is no second try of the last one's change.
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    stopIfGone();
+    const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
+    const kept = keptTry(key, chosen);
+    let earlier = kept?.sent;
+    // The same place of the same change gives the same kind of reply.
+    const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
+    // An earlier try may have gone through without a word.
+    const before =
+      earlier &&
+      (await find(lookBack(earlier))
+        .finally(tellWaiting(page.isInFront))
+        .catch(async (error: unknown) => {
+          if (!kept?.isOver) throw error;
+          // It would stay unknown for good, and never let its user do the same again.
+          await ask(askAnew());
+          return undefined;
+        }));
+    let sent = earlier ?? firstTry(thing);
+    const forget = () => {
+      forgetTry(key, sent.id);
+      earlierLooks.delete(sent.id);
+    };
+    const accept = <Reply>(reply: Reply, isNew = true): Reply => {
+      if (isNew) count.sent += 1;
+      claim(sent.id, reply);
+      lastEnds.set(thing, now());
+      forget();
+      checks.forget();
+      count.done += 1;
+      return reply;
+    };
+    if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
+    if (before instanceof CalledOff) lastEnds.set(thing, now());
+    if (before instanceof CalledOff || kept?.isOver) {
+      earlier = undefined;
+      sent = firstTry(thing);
+    }
+    let answer: unknown;
+    for (;;) {
+      if (checks.areOld()) await checks.lookAgain();
+      stopIfGone();
+      keepTry(key, sent, chosen);
+      claim(sent.id);
+      const stopWaiting = tellWaiting(page.isInFront);
+      try {
+        // What has been sent goes through, whoever is signed in by then.
+        return accept(await firstValueFrom(request(sent.id, answer)));
+      } catch (error) {
+        if (isUnknown(error)) {
+          const found = await search(() => look(sent), error);
+          stopIfGone();
+          if (found !== undefined) return accept(found instanceof CalledOff ? found.reply : found);
+          earlierLooks.set(sent.id, lookBack);
+          throw new Unknown();
+        }
+        // The earlier try can have landed meanwhile: that is why this one is refused.
+        const landed = earlier && (await find(lookBack(earlier)));
+        if (landed !== undefined && !(landed instanceof CalledOff)) return accept(landed, false);
+        forget();
+        if (!answerTo) throw error;
+        stopWaiting();
+        answer = await ask(answerTo(error));
+      } finally {
+        stopWaiting();
+      }
+    }
+  };
+  return { ask, check, lookAgain, send };
+};
+
+/**
+ * The one road for whatever creates, changes or moves something: frozen at the tap, sent once, and ended as accepted,
+ * refused or unknown. A second tap meanwhile does nothing.
+ *
+ *     change({
+ *       thing: 'withdrawal',
+ *       what: 'withdraw',
+ *       choice: form,
+ *       steps: async (choice, { ask, send }) => {
+ *         await ask(showWithdrawSheet(choice));
+ *         return send((once) => Network.post({ url, data: choice, once }), findWithdrawal);
+ *       },
+ *     });
+ */
+export const change = async <Choice, Reply>({
+  thing,
+  what,
+  choice,
+  sameBy = (same) => same,
+  steps,
+  tell = tellEnd(),
+}: Change<Choice, Reply>): Promise<End<Reply>> => {
+  if (isBusy(thing)) return { end: 'stopped', done: 0 };
+  const tellButton = getPressedButton();
+  tellButton?.('begun');
+  setBusy(thing, true);
+  const count = { done: 0, sent: 0 };
+  const page = pageInFront();
+  const turn = getUserTurn();
+  const isGone = () => turn !== getUserTurn();
+  const run = async (): Promise<End<Reply>> => {
+    try {
+      const frozen: Choice = freeze(structuredClone(choice));
+      const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
+      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone, page));
+      const isEarlier = count.done > 0 && count.sent === 0;
+      return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
+    } catch (error) {
+      const { done } = count;
+      if (error instanceof Left) return { end: 'stopped', done, isLeft: true };
+      // Whoever leaves a request's proof has changed their mind, which is no refusal: it ends without an answer.
+      if (error instanceof Stopped || error instanceof EmptyError) return { end: 'stopped', done };
+      if (error instanceof Unknown) return { end: 'unknown', done };
+      return { end: 'refused', error, done };
+    }
+  };
+  const end = await run();
+  setBusy(thing, false);
+  if (isGone()) return { end: 'stopped', done: count.done };
+  if (end.end !== 'stopped' || end.done) {
+    restLastPress();
+    if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');
+    tellChange(thing);
+  }
+  tell(end);
+  return end;
+};

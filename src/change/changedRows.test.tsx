@@ -1,0 +1,61 @@
+import { act, createEvent, fireEvent, render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { afterEach, expect, test, vi } from 'vitest';
+import { restLastPress } from '@/component/button/meantPress';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { SteadyRows } from '@/component/list/SteadyRows';
+import { change } from './change';
+
+const tap = (name: string, pageX: number) => {
+  const button = screen.getByRole('button', { name });
+  fireEvent(button, Object.assign(createEvent.click(button), { pageX, pageY: 9 }));
+};
+
+afterEach(() => void vi.useRealTimers());
+
+test('rows stay where they are for who cancels them, and what has moved by itself is first seen, then pressed', async () => {
+  vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
+  // The clock begins anew.
+  restLastPress();
+  const cancelled: string[] = [];
+  const cancel = (order: string) =>
+    change({
+      thing: `order/${order}`,
+      what: 'cancel',
+      choice: order,
+      steps: async () => void cancelled.push(order),
+    });
+  const list = (orders: string[]) => (
+    <SteadyRows>
+      {orders.map((order) => (
+        <TouchableOpacity key={order} onPress={() => void cancel(order)}>
+          <Text>{order}</Text>
+        </TouchableOpacity>
+      ))}
+    </SteadyRows>
+  );
+  const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
+  const names = () => screen.queryAllByRole('button').map(({ textContent }) => textContent);
+  const { rerender } = render(list(['a', 'b', 'c', 'd', 'e']));
+  await pass(1000);
+  tap('a', 50);
+  await pass(100);
+  rerender(list(['b', 'c', 'd', 'e']));
+  expect(names()).toEqual(['a', 'b', 'c', 'd', 'e']);
+  tap('b', 150);
+  await pass(100);
+  // By keyboard, too: what was sent is not sent again.
+  fireEvent.click(screen.getByRole('button', { name: 'b' }));
+  await pass(10);
+  expect(cancelled).toEqual(['a', 'b']);
+  rerender(list(['c', 'd', 'e']));
+  await pass(1000);
+  expect(names()).toEqual(['c', 'd', 'e']);
+
+  rerender(list(['d', 'e']));
+  tap('d', 350);
+  expect(cancelled).toEqual(['a', 'b']);
+  await pass(500);
+  tap('d', 350);
+  expect(cancelled).toEqual(['a', 'b', 'd']);
+});

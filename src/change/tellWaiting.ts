@@ -1,0 +1,28 @@
+import { first, interval, scan } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { showToast } from '@/component/toast/toasts';
+
+/** Seconds after which whoever waits for an answer begins to wonder. */
+const patience = 4;
+/** Milliseconds: longer than any answer is waited for. */
+const longest = 120_000;
+
+/**
+ * Says that an answer is still to come, until the function that it gives is called. Whoever proves on another page that they
+ * mean it is being waited for themselves: that time doesn't count.
+ */
+export const tellWaiting = (isInFront: () => boolean): (() => void) => {
+  let takeAway: (() => void) | undefined;
+  const waiting = interval(1000)
+    .pipe(
+      scan((seconds) => (isInFront() ? seconds + 1 : 0), 0),
+      first((seconds) => seconds === patience),
+    )
+    .subscribe(() => {
+      takeAway = showToast($st('change_waiting'), 'top', longest);
+    });
+  return () => {
+    waiting.unsubscribe();
+    takeAway?.();
+  };
+};

@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import * as markets from '../spare/outsideMarkets';
+import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
+
+test('the servers can take all orders from a market, and all markets from the app but the own one', () => {
+  const before = { ...MARKET_ORDER_SUPPORT_DESC.bybit };
+  expect([markets.isTradeSupported('ByBit'), markets.isBotTradeSupported('ByBit')]).toEqual([true, false]);
+  markets.mergeCloudMarketDescInfo({ bybit: { support: null }, unknown: { support: null } });
+  expect(markets.isTradeSupported('ByBit')).toBe(false);
+  expect(markets.getSupportedMarketList('limit')).not.toContain('bybit');
+  markets.mergeCloudMarketDescInfo({ bybit: before });
+
+  expect(markets.isTradeSupported('VELKOR.V2')).toBe(true);
+  expect(markets.getSupportedMarketListWithOrderTypes([])).toEqual(['velkor.v2']);
+  expect(markets.getBotSupportMarketList()).toEqual(['velkor.v2']);
+  expect([markets.checkMarketSupportSwap('VELKOR.V2'), markets.checkMarketSupportSwap('bybit')]).toEqual([
+    true,
+    false,
+  ]);
+});

@@ -1,0 +1,203 @@
+import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { defer, type Observable, of } from 'rxjs';
+import { useLocale, useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Doubt } from '@/change/checks';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { TagView } from '@/component/text/TagView';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import {
+  checkSlippageFromOrderBook,
+  createSlippageCheckFlow,
+  type SlippageResult,
+  usualSlippage,
+} from '@/market/depth/slippage';
+import { localNumber } from '@/network/number/localNumber';
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '../choices/appPreferences';
+
+/** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
+const warnings = {
+  spot: 'enableSpotLargeOrderSlippageConfirm',
+  swap: 'enableSwapSlippageConfirm',
+  futures: 'enableFuturesSlippageConfirm',
+  futures_close: 'enableFuturesCloseSlippageConfirm',
+} as const satisfies Record<string, AppSwitch>;
+
+/** Digits of a price that is turned over: it has no end of its own. */
+const shownDigits = 7;
+
+/** Ways to trade that move the price less. */
+type GentlerWay = 'limit' | 'oneClick' | 'grid';
+
+export interface SlippageWarning {
+  /** Names the order, where several go out together. */
+  title?: string;
+  tradeType: keyof typeof warnings;
+  actionTypes?: readonly GentlerWay[];
+  /** The user wants to trade in another way. The order is not sent. */
+  onRecommendAction?: (way: GentlerWay) => void;
+}
+
+interface MarketOrder extends SlippageWarning {
+  pair: { base: string; quote: string };
+  side: 'BUY' | 'SELL';
+  quantity: string;
+  /** Whether the quantity is one of base coins, or a value in the quote coin. */
+  quantityType: 'base' | 'quote';
+}
+
+const WayRow = ({ way, onPress }: { way: GentlerWay; onPress: () => void }) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity onPress={onPress} style={style.way}>
+      <View style={style.words}>
+        <View style={style.line}>
+          <Text style={style.name}>{st(`slippage_way_${way}`)}</Text>
+          <TagView isStrong>{st('word_recommended')}</TagView>
+        </View>
+        <Text style={style.quiet}>{st(`slippage_way_${way}_text`)}</Text>
+      </View>
+      <ForwardArrow size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+interface SheetProps {
+  title?: string;
+  estimate: SlippageResult;
+  ways: readonly GentlerWay[];
+  onCancel: () => void;
+  /** With a way: not like this, but like that. */
+  onGoOn: (isEnough: boolean, way?: GentlerWay) => void;
+}
+
+const SlippageWarningSheet = ({ title, estimate, ways, onCancel, onGoOn }: SheetProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const locale = useLocale();
+  const [isEnough, setEnough] = useState(false);
+  const percent = NumberCommonUtils.toPercent(estimate.slippageRatio * 100);
+  return (
+    <SheetFrame
+      title={title ?? st('slippage_title')}
+      actions={[
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('slippage_go_on'), onPress: () => onGoOn(isEnough) },
+      ]}
+    >
+      <Text style={style.warning}>
+        {st(estimate.side === 'buy' ? 'slippage_text_buy' : 'slippage_text_sell', { percent })}
+      </Text>
+      <ParamsList
+        data={[
+          { title: st('slippage_best_price'), value: localNumber(estimate.bestPrice, locale) },
+          { title: st('slippage_last_price'), value: localNumber(estimate.estimatedLastPrice, locale) },
+        ]}
+      />
+      {ways.length > 0 && <Text style={style.heading}>{st('slippage_ways')}</Text>}
+      {ways.map((way) => (
+        <WayRow key={way} way={way} onPress={() => onGoOn(isEnough, way)} />
+      ))}
+      <CheckBox checked={isEnough} onPress={setEnough} label={st('dont_show_dialog')} style={style.enough} />
+    </SheetFrame>
+  );
+};
+
+/** Warns of an order that would move the price far. Only a yes sends it. */
+const warn = (estimate: SlippageResult, warning: SlippageWarning): Observable<boolean> => {
+  const { title, tradeType, actionTypes: ways = [], onRecommendAction } = warning;
+  return ask<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <SlippageWarningSheet
+        title={title}
+        estimate={estimate}
+        ways={ways}
+        onCancel={leave}
+        onGoOn={(isEnough, way) => {
+          if (isEnough) SetAppPreferences(warnings[tradeType], false);
+          answer(way === undefined)();
+          if (way) onRecommendAction?.(way);
+        }}
+      />
+    ),
+    { ifLeft: false },
+  );
+};
+
+/** The book moves while its user reads. By how much a slippage may grow meanwhile: so much is worth a warning by itself. */
+const slack = Number(usualSlippage);
+
+/** As users read coin-margined pairs: each price is 1 ÷ its own, and who buys the one coin sells the other. */
+const asShown = (estimate: SlippageResult, { base, quote }: MarketOrder['pair']): SlippageResult => {
+  const pair = SymbolDataProvider.getSymbol(base, quote);
+  if (!pair || !SymbolUtils.isFuturesCMSymbol(pair)) return estimate;
+  const best = new SafeDecimal(1).div(estimate.bestPrice);
+  const last = new SafeDecimal(1).div(estimate.estimatedLastPrice);
+  return {
+    ...estimate,
+    side: estimate.side === 'buy' ? 'sell' : 'buy',
+    bestPrice: best.toSignificantDigits(shownDigits).toFixed(),
+    estimatedLastPrice: last.toSignificantDigits(shownDigits).toFixed(),
+    slippageRatio: last.minus(best).abs().div(best).toNumber(),
+  };
+};
+
+/** A check of what trades at market prices: would it move the price too far from the best one? */
+export const checkSlippageWithWarning = ({
+  pair,
+  side,
+  quantity,
+  quantityType,
+  ...warning
+}: MarketOrder): Observable<Doubt | true> =>
+  defer(() =>
+    GetAppPreferences(warnings[warning.tradeType])
+      ? createSlippageCheckFlow({
+          checkSlippage: checkSlippageFromOrderBook,
+          showWarning: (estimate) =>
+            of<Doubt>({
+              about: `slippage/${pair.base}/${pair.quote}`,
+              size: estimate.slippageRatio,
+              slack,
+              isSlight: estimate.slippageRatio <= 2 * slack,
+              ask: () => warn(asShown(estimate, pair), warning),
+            }),
+        })({ pair, side: side === 'BUY' ? 'buy' : 'sell', quantity, quantityType })
+      : of(true as const),
+  );
+
+const styles = createStyles((t) => ({
+  warning: { marginBottom: 8, ...font.large, fontWeight: '600', color: t.accent },
+  heading: { marginTop: 16, marginBottom: 8, ...font.body, color: t.secondary },
+  way: {
+    minHeight: 64,
+    marginBottom: 8,
+    paddingHorizontal: 12,
+    paddingVertical: 10,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    borderRadius: corner.control,
+    backgroundColor: t.fill,
+  },
+  words: { flex: 1, gap: 2 },
+  line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
+  name: { ...font.body, fontWeight: '600', color: t.accent },
+  quiet: { ...font.label, color: t.secondary },
+  enough: { marginTop: 12 },
+}));

@@ -1,0 +1,66 @@
+import { View } from 'react-native';
+import type { Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import type { Doubt } from '@/change/checks';
+import { ask } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { ForwardLink } from '@/component/button/ForwardLink';
+import { type PricedOrder, PriceSheet } from './PriceSheet';
+
+export interface FarPrice extends PricedOrder {
+  price: string;
+  /** Makes the form one of a trigger order at that price. The order is not sent. */
+  toTrigger?: () => void;
+  /** Hears which button was tapped, if any was. */
+  onAnswer?: (isYes: boolean) => void;
+}
+
+const TriggerLink = ({ onPress }: { onPress: () => void }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.place}>
+      <ForwardLink text={$st('far_price_to_trigger')} onPress={onPress} />
+    </View>
+  );
+};
+
+const askUser = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<boolean> =>
+  ask<boolean>(
+    inSheet(),
+    ({ answer, leave }) => (
+      <PriceSheet
+        {...order}
+        title={$st('far_price_title')}
+        text={$st(order.side === 'BUY' ? 'far_price_text_buy' : 'far_price_text_sell')}
+        onCancel={() => {
+          onAnswer?.(false);
+          leave();
+        }}
+        onConfirm={() => {
+          onAnswer?.(true);
+          answer(true)();
+        }}
+      >
+        {toTrigger && (
+          <TriggerLink
+            onPress={() => {
+              leave();
+              toTrigger();
+            }}
+          />
+        )}
+      </PriceSheet>
+    ),
+    { ifLeft: false },
+  );
+
+/** A limit beyond the market trades at once, which its user may not have meant. */
+export const doubtFarPrice = (order: FarPrice): Doubt => ({
+  about: `farPrice/${order.price}`,
+  ask: () => askUser(order),
+});
+
+const styles = createStyles(() => ({
+  place: { alignItems: 'flex-start' },
+}));

@@ -1,0 +1,114 @@
+import { filter, type Observable, tap } from 'rxjs';
+import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
+import { $st } from '@/base/texts/translate';
+import { change, type Found, isUnknown } from '@/change/change';
+import type { Check } from '@/change/checks';
+import type { Sent } from '@/change/findSent';
+import { type End, mayBeDone } from '@/change/tellEnd';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { toast } from '@/component/toast/toast';
+import { userChange$ } from '@/network/user/userChange';
+import { withinTime } from '@/network/withinTime';
+import { sendOrder } from './sendOrder';
+import { tellOrder } from './tellOrder';
+
+/** Looks at an order before its sheet, and once more after the user's yes. */
+export type OrderCheck<Choice> = (choice: Choice) => ReturnType<Check>;
+
+export interface Submission<Choice, Reply> {
+  /** What takes one order at a time: `futures/order/BTC.PERP/USDT`. `useBusy` tells of it while it is under way. */
+  thing: string;
+  what?: string;
+  /** All that the user chose, as plain data. Every step reads this one frozen copy, and never the form. */
+  choice: Choice;
+  /** What the user has typed of it, where it holds more: prices, and what can be spent. See `change`. */
+  sameBy?: (choice: Choice) => unknown;
+  /** One after the other. They read market prices afresh. */
+  checks?: readonly OrderCheck<Choice>[];
+  /** What the user has to declare before; nothing where that isn't asked for. */
+  declare?: (choice: Choice) => Observable<boolean> | undefined;
+  /** The sheet that says what will be sent. Nothing for users who don't want to be asked. */
+  confirm?: (choice: Choice) => Observable<boolean>;
+  /** `txnID` proves that the user has confirmed this very order. */
+  send: (choice: Choice, once: string, txnID?: string) => Observable<Reply>;
+  /** What became of a request whose answer was lost. */
+  find: (choice: Choice, sent: Sent) => Observable<Found<Reply>>;
+  /** How the user confirms an order that the server holds: `useCreateOrderCheck` gives it. */
+  verify?: CreateOrderVerify;
+  /** Reads orders and positions anew when nobody knows how the order has ended. Until then no other one goes out. */
+  reload?: () => Promise<unknown>;
+  /** What follows an accepted order. */
+  after?: (reply: Reply, choice: Choice) => void;
+  /** Empties the form: also where nobody knows what became of the order, nothing is left that a second tap could send again. */
+  empty?: () => void;
+  /** What an order must not stand without, such as its stop-loss: set also when it is only seen after an unknown end. */
+  guard?: (reply: Reply) => void;
+  /** Tells the user of each end, in place of the common messages. */
+  tell?: (end: End<Reply>) => void;
+}
+
+/** Milliseconds that the next order waits for the lists after an unknown end. */
+const reloadTime = 5000;
+
+/**
+ * The way of every order that is placed by hand, from the tap to its end: one frozen record, checks, the user's yes to
+ * what that record says, sent once. A second tap meanwhile does nothing, and a "no" anywhere stops it.
+ */
+export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply>): Promise<End<Reply>> => {
+  const { checks = [], declare, confirm, verify, reload, tell = tellOrder() } = order;
+  let follow: (() => void) | undefined;
+  return change({
+    thing: order.thing,
+    what: order.what ?? 'create',
+    choice: order.choice,
+    sameBy: order.sameBy,
+    steps: async (choice, tools) => {
+      for (const look of checks) await tools.check(() => look(choice));
+      const declaration = declare?.(choice);
+      if (declaration) await tools.ask(declaration);
+      if (confirm) await tools.ask(confirm(choice));
+      let isSent = false;
+      let isLost = false;
+      const note = (error: unknown) => {
+        isLost = isUnknown(error);
+        isSent = isLost;
+      };
+      // Nobody could set its stop-loss any more.
+      const leaving = userChange$
+        .pipe(filter(() => isSent && order.guard !== undefined))
+        .subscribe(() => tellUntilRead($st('order_unguarded'), 'order without its stops'));
+      try {
+        const reply = await sendOrder(tools, {
+          thing: order.thing,
+          request: (once, txnID) =>
+            order.send(choice, once, txnID).pipe(tap({ subscribe: () => (isSent = true), error: note })),
+          look: (sent) => order.find(choice, sent),
+          verify,
+          onSeenLate:
+            order.guard &&
+            ((seen) => {
+              tell({ end: 'accepted', reply: seen });
+              order.guard?.(seen);
+            }),
+        });
+        follow = () => {
+          order.guard?.(reply);
+          order.after?.(reply, choice);
+        };
+        return reply;
+      } catch (error) {
+        if (isLost && reload) await withinTime(reload(), reloadTime).catch(() => {});
+        throw error;
+      } finally {
+        leaving.unsubscribe();
+      }
+    },
+    tell: (end) => {
+      // Who buys the same again on purpose must know that this was not it.
+      if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
+      else tell(end);
+      if (mayBeDone(end)) order.empty?.();
+      follow?.();
+    },
+  });
+};

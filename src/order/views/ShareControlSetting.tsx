@@ -1,0 +1,40 @@
+import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { SharePicker } from '@/component/choice/SharePicker';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+
+const kinds = ['slider', 'tradeButton'] as const;
+
+interface Props {
+  /** Spot and futures each have their own. */
+  name: 'percentageRateSetting' | 'futuresPercentageRateSetting';
+}
+
+/** How a share of the balance is chosen, with a look at it. */
+export const ShareControlSetting = ({ name }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const kind = useAppPreferences(name);
+  return (
+    <View style={style.choice}>
+      <Text style={style.title}>{st('percentage_rate_setting')}</Text>
+      <SliderTopBar
+        items={[{ title: st('trade_slider') }, { title: st('trade_button') }]}
+        index={kinds.indexOf(kind)}
+        onSelected={(index) => SetAppPreferences(name, kinds[index] ?? 'slider')}
+      />
+      <View aria-hidden style={style.preview}>
+        <SharePicker label="" share={0.5} kind={kind} onChange={() => {}} />
+      </View>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  title: { ...font.large, color: t.accent },
+  choice: { gap: 12, paddingTop: 16 },
+  preview: { pointerEvents: 'none' },
+}));

@@ -1,0 +1,67 @@
+import { map } from 'rxjs';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
+import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
+import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { createdAs, type Fields, hosts } from '@/network/request/ask';
+import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
+
+interface SpotParam {
+  base: string;
+  quote: string;
+  type: ExchangeOrderType;
+  side: 'buy' | 'sell';
+  exchange?: string;
+}
+export interface MarketParam extends SpotParam {
+  amount?: string | number;
+  /** In the quote coin. */
+  spending?: string | number;
+}
+export interface CustomParam extends SpotParam {
+  price: string | number;
+  amount: string | number;
+}
+
+const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, once?: string) => {
+  const { requestSigner } = acquireKeyResolver();
+  const reply = checkMarketSupportV2Api(String(body.exchange))
+    ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, once)
+    : requestSigner.getSignRequest('POST', '/trades/create_order', body, once);
+  return reply.pipe(
+    map((envelope) => {
+      const data = contentOf(envelope);
+      const orderId = typeof data === 'string' ? data : createdAs('id')(data).id;
+      return { status: 0, orderId, orderType: type, orderData: data };
+    }),
+  );
+};
+
+const common = ({ base, quote, type, side, exchange = ExchangeID.VIZEDIR2 }: SpotParam) => ({
+  exchange,
+  base,
+  quote,
+  type,
+  side,
+  symbol: `${base}/${quote}`,
+});
+const numberText = (value?: string | number) =>
+  value === undefined || value === '' ? null : FormatNumStr(value);
+
+export const createMarketOrder = (param: MarketParam, once?: string) =>
+  _createOrderWithCloudObservable(
+    { ...common(param), amount: numberText(param.amount), spending: numberText(param.spending) },
+    param.type,
+    once,
+  );
+
+export const createCustomOrder = (param: CustomParam, note?: string, once?: string) =>
+  _createOrderWithCloudObservable(
+    {
+      ...common(param),
+      note: note || null,
+      price: numberText(param.price),
+      amount: numberText(param.amount),
+    },
+    param.type,
+    once,
+  );

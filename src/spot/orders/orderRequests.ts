@@ -1,0 +1,181 @@
+import { catchError, forkJoin, map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { findSent, type Sent } from '@/change/findSent';
+import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { type Data, figureOf, idOf, promisedList, recordsOf } from '@/network/answer/fields';
+import { type Fields, given, hosts, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
+import { findSpent } from '@/order/findSpent';
+
+export const signer = () => acquireKeyResolver().requestSigner;
+export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
+
+export const cancelCustomOrder = (
+  order: ExchangeOrder,
+  exchange: string = ExchangeID.VIZEDIR2,
+): Observable<string> => {
+  const { id, base, quote, symbol, exchangeCustomOrder } = order;
+  const reply = checkMarketSupportV2Api(exchange)
+    ? signer().getSignRequestV2('DELETE', spotUrl(`/order/${id}/?symbol=${base}/${quote}`))
+    : signer().getSignRequest('POST', '/trades/cancel_order', {
+        exchange,
+        base,
+        quote,
+        order_id: id,
+        side: exchangeCustomOrder?.side,
+        symbol,
+      });
+  return reply.pipe(
+    map((envelope) => {
+      contentOf(envelope);
+      return id;
+    }),
+  );
+};
+
+/** One order of the own market. */
+export const getSpotOrder = (symbol: string, id: string): Observable<ExchangeOrder | undefined> =>
+  signer()
+    .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
+    .pipe(
+      map((envelope) => {
+        const data = contentOf(envelope);
+        if (!data) throw envelope;
+        return convertToExchangeOrder(data);
+      }),
+    );
+
+export interface SpotQuery {
+  base?: string;
+  quote?: string;
+  orderId?: string;
+  limit?: number;
+  is_manual?: boolean;
+  includeStrategy?: boolean;
+  strategyId?: string;
+}
+
+/** The service leaves out an empty list. */
+const ordersIn = (envelope: Envelope): Data[] => promisedList(contentOf(envelope) ?? []);
+
+export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
+  const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
+  const symbol = base && quote ? `${base}/${quote}` : undefined;
+  if (!symbol && !isVelkor(exchange)) throw new Error('cannot support query without symbol!');
+  if (!checkMarketSupportV2Api(exchange))
+    return signer()
+      .getSignRequest('POST', '/trades/fetch_open_orders', {
+        exchange,
+        ...given({ base, quote, orderId, limit, is_manual, symbol, strategy_id: strategyId }),
+      })
+      .pipe(map(ordersIn));
+  const fields = given({
+    symbol,
+    limit,
+    from_id: orderId,
+    direct: orderId && 'prev',
+    include_strategy: includeStrategy,
+    strategy_id: strategyId,
+  });
+  const text = Object.entries(fields).map(([name, value]) => `${name}=${String(value)}`);
+  return signer()
+    .getSignRequestV2(
+      'GET',
+      encodeURI(`${spotUrl('/open_orders/')}${text.length ? '?' : ''}${text.join('&')}`),
+    )
+    .pipe(map(ordersIn));
+};
+
+const closedOrders = (query: SpotQuery): Observable<Data[]> => {
+  const { base, quote, orderId, limit, includeStrategy } = query;
+  const fields = given({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
+  const text = Object.entries({ ...fields, direct: 'PREV', include_strategy: includeStrategy ?? false });
+  return signer()
+    .getSignRequestV2(
+      'GET',
+      encodeURI(
+        `${spotUrl('/closed_orders/')}?${text.map(([name, value]) => `${name}=${String(value)}`).join('&')}`,
+      ),
+    )
+    .pipe(map(ordersIn));
+};
+
+const byHand: ReadonlySet<unknown> = new Set([
+  ExchangeOrderType.limit,
+  ExchangeOrderType.market,
+  ExchangeOrderType.post,
+]);
+const convert = (orders: Data[]) =>
+  orders
+    .filter(({ type }) => byHand.has(type))
+    .flatMap(
+      (order) => convertToExchangeOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
+    );
+
+/** Whether an order has ended without a trade. */
+export const isUntraded = ({ isRunning, exchangeCustomOrder }: ExchangeOrder): boolean =>
+  !isRunning && exchangeCustomOrder?.filled_amount === 0;
+
+/** The order that a request has placed: for when its answer was lost. */
+export const findOrderByRequest = (
+  sent: Sent,
+  { base, quote, side, type, amount, price, spending }: Fields,
+): Observable<ExchangeOrder | undefined> => {
+  const pair = { base: String(base), quote: String(quote) };
+  const find = (orders: readonly Data[]) =>
+    findSent(
+      orders,
+      sent,
+      { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+      // What may only wait in the book is a limit order, too.
+      { side, amount, price, type: price === undefined ? type : undefined },
+    );
+  return forkJoin([requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)]).pipe(
+    map((lists) => convertToExchangeOrder(findSpent(lists.flat(), sent, spending, find))),
+  );
+};
+
+/** Open or finished orders by hand, as the app shows them. */
+export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+  (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
+
+/** A page of those that have ended, and where the next one begins. The server's page also holds orders of other kinds. */
+export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
+  closedOrders(query).pipe(
+    map((orders) => ({
+      rows: convert(orders),
+      next: orders.length < query.limit ? undefined : idOf(orders.at(-1)?.id),
+    })),
+  );
+
+/** What bots hold of the user's coins. */
+export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
+  const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
+  return signer()
+    .getSignRequestV2('GET', `${spotUrl('/strategy_balance/')}?${query}`)
+    .pipe(
+      map((reply) =>
+        promisedList(contentOf(reply), 'strategies').map((strategy) => ({
+          strategyId: strategy.strategy_id,
+          strategyTag: strategy.strategy_tag,
+          balances: recordsOf(strategy.balances).map(({ coin, free, frozen }) => ({
+            coin: String(coin),
+            free: figureOf(free),
+            frozen: figureOf(frozen),
+          })),
+        })),
+      ),
+    );
+};
+
+const openly = { authType: AuthType.None };
+
+/** The pairs that the edition for the United States trades. */
+export const regionalSymbols = (): Observable<unknown> => {
+  const url = `${hosts().publicApiHost}/spot_markets_us/`;
+  return question(url).pipe(catchError(() => question(url, {}, openly)));
+};

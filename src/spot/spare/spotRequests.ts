@@ -1,0 +1,287 @@
+import {
+  auditTime,
+  catchError,
+  concat,
+  exhaustMap,
+  filter,
+  map,
+  merge,
+  Observable,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
+import { createSocketSubject } from '@/market/quotation/createSocketSubject';
+import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
+import { type Pair, querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, dataOf, numberOf, recordsOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { ExchangeSymbolType, PRODUCT_TYPE } from '@/network/edition/edition';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askForUser, askWithBody, hosts, poll, question } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { contentOf } from '@/network/request/keyResolver';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { isRecord } from '@/network/values';
+import {
+  _convertOrderObservable,
+  regionalSymbols,
+  requestOpenOrders,
+  signer,
+  type SpotQuery,
+  spotUrl,
+} from '../orders/orderRequests';
+
+// Spare: the servers answer these requests; no page sends them today.
+
+/** The open orders of a pair, or of all on the own market; none when they can't be had. */
+export const fetchOpenOrders = (
+  query: SpotQuery,
+  exchange: string = ExchangeID.VIZEDIR2,
+): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
+
+export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
+  isPolled
+    ? poll(8000, () => _convertOrderObservable(query, isOpen))
+    : _convertOrderObservable(query, isOpen);
+
+const withPriceChange = (order: ExchangeOrder, latest: number): ExchangeOrder => {
+  const { exchangeCustomOrder: inner } = order;
+  if (!inner?.avgDealPrice) return order;
+  const priceChange = (latest - inner.avgDealPrice) / inner.avgDealPrice;
+  return { ...order, exchangeCustomOrder: { ...inner, priceChange } };
+};
+
+/** Finished orders also tell how the price has moved since. */
+export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
+  getQueryCustomOrderObservable(query, isOpen).pipe(
+    switchMap((orders) =>
+      isOpen || !orders.length
+        ? of(orders)
+        : querySymbolTicker(query.base ?? '', query.quote ?? '').pipe(
+            map((latest) => (latest ? orders.map((order) => withPriceChange(order, latest)) : orders)),
+          ),
+    ),
+  );
+
+export const fetchFutureSymbolBalance = (symbol: string, market: string = ExchangeID.VIZEDIR2) =>
+  signer()
+    .getSignRequestV2('GET', `${hosts().publicApiHost}/${market}/swap/private/balance/?symbol=${symbol}`)
+    .pipe(
+      map(({ code, message, data }) => {
+        if (code !== 0 || !data) throw message ?? 'cannot get swap balance';
+        return Object.entries(dataOf(dataOf(data).currencies)).map(([currency, told]) => {
+          const row = dataOf(told);
+          return {
+            currency,
+            currencyAlias: currency.slice(0, -5),
+            fullName: currency,
+            balanceType: 'SWAP',
+            available: numberOf(row.free),
+            frozen: numberOf(row.used),
+            balance: numberOf(row.total),
+            usdPrice: numberOf(row.usd_price),
+            usdChangePercent: numberOf(row.usd_change_percent),
+            btcPrice: numberOf(row.btc_price),
+            btcChangePercent: numberOf(row.btc_change_percent),
+          };
+        });
+      }),
+    );
+
+/** Turns one stable coin into another. */
+export const convertStableCoin = (
+  source_coin: string,
+  target_coin: string,
+  source_amount: string,
+  once?: string,
+) =>
+  signer()
+    .getSignRequestV2('POST', spotUrl('/convert/'), { source_coin, target_coin, source_amount }, once)
+    .pipe(map(contentOf));
+
+const unitedStates: ReadonlySet<string> = new Set([PRODUCT_TYPE.VELKOR_US, PRODUCT_TYPE.VELKOR_US_V2]);
+
+/** The pairs of a market, as its server lists them. */
+export const getExchangeSymbolsObservable = (exchange: string = ExchangeID.VIZEDIR2): Observable<unknown> => {
+  if (!checkMarketSupportV2Api(exchange))
+    return askWithBody(`${hosts().TRADE_RPC_HOST}/trades/fetch_markets`, { exchange });
+  return unitedStates.has(getTradeDependencyInstance().getProductType())
+    ? regionalSymbols()
+    : question(`${hosts().publicApiHost}/spot_markets/`, {}, { authType: AuthType.None });
+};
+
+/** How finely a pair is traded on a market; nothing for one that isn't listed there. */
+export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: string) => {
+  const wanted = `${base}/${quote}`.toUpperCase();
+  return getExchangeSymbolsObservable(exchange).pipe(
+    map((pairs) =>
+      recordsOf(pairs).find((pair) => `${String(pair.base)}/${String(pair.quote)}`.toUpperCase() === wanted),
+    ),
+  );
+};
+
+/** No market that the app knows has other limits than its pairs tell. */
+export const getRefreshTradingLimitInfoObservable = (base: string, quote: string) =>
+  of({
+    symbol: '',
+    base,
+    quote,
+    baseDisplay: base,
+    isLeverage: false,
+    quoteDisplay: quote,
+    symbolType: ExchangeSymbolType.spot,
+  });
+
+const toTrade = (trade: Data) => {
+  const [base, quote] = [String(trade.base), String(trade.quote)];
+  return {
+    base,
+    quote,
+    symobol: `${base}/${quote}`.toUpperCase(),
+    side: trade.buyer_maker === true ? 'buy' : 'sell',
+    timestamp: trade.timestamp,
+    price: trade.price,
+    amount: trade.quantity,
+    fee: 0,
+    order: trade.origin_id,
+    id: trade.origin_id,
+  };
+};
+
+/** What is traded of a pair: at first what was, then each time what has been since. */
+export const getTradesWebSocketObservable = (
+  base: string,
+  quote: string,
+  exchange: string = ExchangeID.VIZEDIR2,
+) =>
+  listen('/stream', {
+    host: hosts().webSocketHost,
+    greeting: { action: 'subscribe', channel: 'trades.history', data: [{ exchange, base, quote }] },
+    read: ({ data }) => (isRecord(data) && data.action === 'since' ? data.data : data),
+  }).pipe(map((trades) => trades.map(toTrade)));
+
+export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
+  poll(5000, () => _convertOrderObservable(query, isOpen));
+
+export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
+  poll(5000, () => _getBalanceCurrency(coins, url));
+
+/** The live tickers of a whole market, or else of some pairs. */
+export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
+  if (market)
+    return listen('/ws/ticker/market', { greeting: { market } }).pipe(map((rows) => rows.map(toLiveTicker)));
+  return pairs && getTickerListByHMServerObservable(pairs);
+};
+
+const notSupported = 'not support';
+
+/** The own market's live ticker. What it is worth in the user's currency is asked for, at most once a second. */
+const getTickerImpl = (base: string, quote: string) =>
+  getTickerSocket()
+    .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)
+    .pipe(
+      auditTime(1000),
+      exhaustMap((ticker) =>
+        querySymbolTickerPrice(base, quote).pipe(
+          map((asked) => {
+            if (!asked) throw new Error('The pair has no ticker');
+            return { ...ticker, fiat: asked.fiat };
+          }),
+        ),
+      ),
+    );
+
+/** The ticker of a pair: at once, then live. Where the ticker service has no price, the market itself tells it. */
+export const getTicker = (base: string, quote: string) => {
+  const told = querySymbolTickerPrice(base, quote).pipe(filter((ticker) => ticker !== undefined));
+  const live = getTickerListByHMServerObservable([{ base, quote }]).pipe(map(([ticker]) => ticker));
+  return merge(told, live).pipe(
+    map((ticker) => {
+      if (!ticker?.latest) throw notSupported;
+      return ticker;
+    }),
+    catchError((error: unknown) =>
+      error === notSupported ? getTickerImpl(base, quote) : throwError(() => 'getTicker went wrong!'),
+    ),
+  );
+};
+
+/** What coins are worth in US dollars, as the service at an address tells it. */
+export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
+  askWithBody(url, { mbq: coins.map((base) => toWire({ base, quote: 'USD' })) });
+
+const ended = throwError(() => new Error('The server has ended the connection'));
+
+/** The live tickers of some pairs, over one connection that comes back by itself. */
+export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
+  requestWithRetry(
+    () =>
+      concat(
+        listen('/ws/ticker', {
+          greeting: { mbq: pairs.map(toWire) },
+          farewell: { code: 4000, msg: 'websocket disappear' },
+        }),
+        ended,
+      ),
+    { name: 'getTickerListByHMServerObservable' },
+  ).pipe(map((rows) => rows.map((row) => ({ ...toLiveTicker(row), exchange: row.market }))));
+
+export const toLiveTicker = (row: Data) => {
+  const [base, quote] = [String(row.base).toUpperCase(), String(row.quote).toUpperCase()];
+  const [latest, changePercent] = [numberOf(row.price), numberOf(row.change_percent)];
+  return {
+    symbol: `${base}/${quote}`,
+    base,
+    quote,
+    latest,
+    fiat: row.fiat,
+    changePercent,
+    prev24HPrice: new SafeDecimal(latest).minus(new SafeDecimal(latest).times(changePercent)).toNumber(),
+    high: row.high,
+    low: row.low,
+    baseVol: row.volume,
+    quoteVol: row.volume_to,
+    fullName: row.full_name,
+  };
+};
+
+interface Line {
+  host?: string;
+  greeting: object;
+  farewell?: object;
+  /** The list in a message. */
+  read?: (message: Data) => unknown;
+}
+
+/** The lists that a socket pushes once it has been greeted. A frame without a list is left out. */
+const listen = (
+  path: string,
+  { host = hosts().tickerSocket, greeting, farewell, read = ({ data }) => data }: Line,
+): Observable<Data[]> =>
+  new Observable((subscriber) => {
+    const say = (message: object) => socket.next(JSON.stringify(message));
+    const socket = createSocketSubject(`${host}${path}`, () => say(greeting));
+    const listening = socket.subscribe({
+      next: (message) => {
+        const list = isRecord(message) && read(message);
+        if (Array.isArray(list)) subscriber.next(recordsOf(list));
+      },
+      error: (error: unknown) => subscriber.error(error),
+      complete: () => subscriber.complete(),
+    });
+    return () => {
+      if (farewell) say(farewell);
+      listening.unsubscribe();
+    };
+  });
+
+/** The same for classic bots, which only some markets offer. */
+export const askForClassicBots = <Value>(
+  request: () => Observable<Value>,
+  otherwise: Value,
+  exchange?: string,
+): Observable<Value> => (shouldCheckStrategyOrder(exchange) ? askForUser(request, otherwise) : of(otherwise));

@@ -1,0 +1,27 @@
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { createSocketSubject, type QuotationSocket } from '@/market/quotation/createSocketSubject';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { getTradesWebSocketObservable } from './spotRequests';
+
+vi.mock('@/market/quotation/createSocketSubject', () => ({ createSocketSubject: vi.fn() }));
+
+test('the trades of a pair come with those before them, and then as they are made', () => {
+  lendForTests('http://localhost');
+  const trade = (origin_id: string, buyer_maker: boolean) => ({
+    base: 'btc',
+    quote: 'usdt',
+    quantity: '2',
+    origin_id,
+    buyer_maker,
+  });
+  const pushed = [{ data: { action: 'since', data: [trade('1', true)] } }, {}, { data: [trade('2', false)] }];
+  vi.mocked(createSocketSubject).mockReturnValue(of(...pushed) as unknown as QuotationSocket);
+  const heard: unknown[] = [];
+  getTradesWebSocketObservable('BTC', 'USDT').subscribe((trades) => heard.push(trades));
+  expect(heard).toMatchObject([
+    [{ id: '1', symobol: 'BTC/USDT', side: 'buy', amount: '2' }],
+    [{ id: '2', side: 'sell' }],
+  ]);
+  expect(vi.mocked(createSocketSubject).mock.lastCall?.[0]).toMatch(/\/webSocketHost\/stream$/);
+});

@@ -1,0 +1,58 @@
+import { firstValueFrom, of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { getBlockExplorerUrl } from '../history/blockExplorers';
+import { AssetAPIImpl } from './assetApi';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+const api = new AssetAPIImpl();
+const answer = (reply: unknown) => vi.spyOn(Network, 'post').mockReturnValue(of(reply));
+
+test.each<[string, object, object]>([
+  ['waits for coins', { status: 'SHORTAGE' }, { status: 'processing', canCancel: true }],
+  [
+    'was refused by the wallet',
+    { status: 'RARUDA_REJECTED' },
+    { status: 'failed', approvalReason: 'walletRejected' },
+  ],
+  [
+    'was refused for a reason that is not told',
+    { status: 'RARUDA_REJECTED', reason: '' },
+    { approvalReason: '' },
+  ],
+  ['has a state of later days', { status: 'toString' }, { status: undefined, canCancel: false }],
+])('a withdrawal that %s', async (_, record, shown) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ transactions: [{ id: 1, type: 'withdraw', ...record }] }));
+  expect(await firstValueFrom(api.fetchDepositWithdrawHistoryV2('BTC', 'withdraw', 1))).toMatchObject([
+    shown,
+  ]);
+});
+
+test('a coin without limits has none, and an empty bound is no bound, unlike a text that says 0', async () => {
+  answer([{ name: 'A' }, { name: 'B', limits: { withdraw: { max: '', min: '0' } } }]);
+  const [first, second] = await firstValueFrom(api.requestAllBrokerCoinsV2());
+  expect(first?.limits).toBeUndefined();
+  expect(second?.limits?.withdraw).toEqual({ max: null, daily: null, min: 0 });
+});
+
+test('the older service: what it refuses is no success, and what is frozen is not free', async () => {
+  const sent = answer({ code: 5, message: 'locked' });
+  await expect(firstValueFrom(api.withdraw({ coin: 'BTC', amount: '1' }, 'id'))).rejects.toMatchObject({
+    code: 5,
+  });
+  expect(sent.mock.lastCall?.[0]).toMatchObject({ once: 'id', signature: true });
+  await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
+  const coin = { total: '0.3', frozen: '0.1' };
+  answer({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
+  expect(await firstValueFrom(api.fetchMergeBalance())).toMatchObject([
+    { currency: 'BTC', available: 0.2, balance: 0.3 },
+  ]);
+});
+
+test.each([
+  [{ coinName: 'USDT', protocol: 'TRC20', txId: 'ab' }, 'https://tronscan.org/#/transaction/ab'],
+  [{ coinName: 'BTC', protocol: '', address: 'x/../y' }, 'https://mempool.space/address/x%2F..%2Fy'],
+  [{ coinName: 'ABC', protocol: 'ABC', txId: 'ab' }, undefined],
+])('the public page of %o', (place, url) => expect(getBlockExplorerUrl(place)).toBe(url));

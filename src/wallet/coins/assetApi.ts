@@ -1,0 +1,210 @@
+import { map, type Observable } from 'rxjs';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import {
+  dataOf,
+  defineRecord,
+  figure,
+  figures,
+  figureText,
+  id,
+  recordsOf,
+  text,
+  texts,
+  time,
+} from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
+import { AuthType } from '@/network/request/AuthType';
+import { acquireKeyResolver, contentOf, type Envelope } from '@/network/request/keyResolver';
+import { isRecord } from '@/network/values';
+import {
+  dwTypeOf,
+  resolveDWCoins,
+  toOlderTransaction,
+  toTransaction,
+  type WalletCoin,
+  type WalletTransaction,
+} from '../terms';
+
+// The coins of a trading key: what can come in and go out, and what has.
+
+const spotToken = { authType: AuthType.Spot };
+
+/** What an account holds of a coin. Whoever asks for prices lays them over it. */
+const toBalance = (
+  currency: string,
+  currencyAlias: string,
+  held: { available: number; frozen: number; balance: number },
+) => ({
+  currency,
+  currencyAlias,
+  fullName: currency,
+  balanceType: 'TRADE',
+  ...held,
+  usdPrice: 0,
+  usdChangePercent: 0,
+  btcPrice: 0,
+  btcChangePercent: 0,
+});
+
+const readMerged = defineRecord(figures('total', 'frozen'));
+const readHeld = defineRecord({
+  available: figure('free'),
+  frozen: figure('used'),
+  balance: figure('total'),
+});
+const readAddress = defineRecord(texts('address', 'currency', 'tag'));
+
+/** Stands among the coins of the older service, and is none. */
+const noCoin = 'Cointype_NA';
+
+const readMove = defineRecord({
+  id: id('request_id'),
+  tag: text('move_tag'),
+  status: text('move_status'),
+  subAccountId: text(),
+  timestamp: time('time'),
+  direction: text(),
+  currency: text('coin'),
+  amount: figureText(),
+});
+
+/** The coins of one trading key on the own exchange. */
+export class AssetAPIImpl {
+  static resolveDWCoins = resolveDWCoins;
+
+  constructor(private readonly exchange: string = ExchangeID.VIZEDIR2) {}
+
+  /** Asks the older service, which takes every request signed. */
+  private readonly askOlder = (path: string, data: Fields = {}, once?: string): Observable<Envelope> =>
+    acquireKeyResolver().requestSigner.getSignRequest(
+      'POST',
+      `/broker/${path}`,
+      { exchange: this.exchange, ...data },
+      once,
+    );
+
+  fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
+    this.askOlder('fill_fetch_record', { coin, type, start_time }).pipe(
+      map((reply) => recordsOf(contentOf(reply)).map(toOlderTransaction)),
+    );
+
+  fetchDepositWithdrawHistoryV2 = (
+    code: string,
+    txType: string,
+    start_time: number,
+    end_time?: number,
+  ): Observable<WalletTransaction[]> =>
+    question(
+      `${hosts().walletApiHost}/transactions/`,
+      {
+        exchange: this.exchange,
+        code,
+        tx_type: txType.toUpperCase(),
+        // One that isn't known would ask for nothing.
+        start_time: start_time || 0,
+        version: 'v2',
+        ...given({ end_time }),
+      },
+      spotToken,
+    ).pipe(
+      map((answer) =>
+        recordsOf(Array.isArray(answer) ? answer : dataOf(answer).transactions).map((record) => ({
+          ...toTransaction(record),
+          // Asked for one kind, the servers tell no other, whatever they call it.
+          type: dwTypeOf(txType),
+        })),
+      ),
+    );
+
+  requestAllBrokerCoins = (): Observable<WalletCoin[]> =>
+    askWithBody(`${hosts().walletApiHost}/get_coins`, { exchange: this.exchange }).pipe(
+      map((coins) => recordsOf(coins).map(resolveDWCoins)),
+    );
+
+  requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
+    askWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
+      map((coins) => recordsOf(coins).map(resolveDWCoins)),
+    );
+
+  requestCoinAddress = (code: string) =>
+    question(`${hosts().walletApiHost}/deposit_address/`, { code, exchange: this.exchange }, spotToken).pipe(
+      map(readAddress),
+    );
+
+  /** The older way to send coins away. */
+  withdraw = (
+    { coin, address, tag, amount, sms_code, google_code, note }: Fields,
+    once?: string,
+  ): Observable<true> =>
+    this.askOlder('withdraw', { coin, address, tag, amount, sms_code, google_code, note }, once).pipe(
+      map((reply) => {
+        contentOf(reply);
+        return true;
+      }),
+    );
+
+  /** Sends coins away, with the codes that the user has given. */
+  withdrawV2 = (params: Fields, once?: string): Observable<true> => {
+    const codes = ['sms', 'voice', 'email'].flatMap((kind) =>
+      params[`${kind}_code`]
+        ? [
+            [`${kind}_code`, params[`${kind}_code`]],
+            [`${kind}_code_id`, params[`${kind}_code_id`]],
+          ]
+        : [],
+    );
+    const { code, address, tag, amount, google_code = '', note = '' } = params;
+    return sendChange(
+      `${hosts().walletApiHost}/withdraw/`,
+      {
+        exchange: this.exchange,
+        code,
+        address,
+        tag,
+        amount,
+        google_code,
+        note,
+        ...Object.fromEntries(codes),
+      },
+      { authType: AuthType.AccessAndSpot, once },
+    ).pipe(map(() => true));
+  };
+
+  requestMoveRecords = (coin: string) =>
+    question(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
+      map((records) => recordsOf(records).map(readMove)),
+    );
+
+  fetchMergeBalance = () =>
+    this.askOlder('merge_balance').pipe(
+      map(({ code, message, data }) => {
+        if (code !== 0) throw message ?? 'cannot get balance';
+        return Object.entries(dataOf(data))
+          .filter(([currency, row]) => currency !== noCoin && isRecord(row))
+          .map(([currency, row]) => {
+            const { total, frozen } = readMerged(row);
+            return toBalance(currency, SymbolDataProvider.getCoinDisplay(currency), {
+              available: new SafeDecimal(total).minus(frozen).toNumber(),
+              frozen,
+              balance: total,
+            });
+          });
+      }),
+    );
+
+  fetchVelkorSpotBalance = () =>
+    acquireKeyResolver()
+      .requestSigner.getSignRequestV2('GET', `${hosts().velkorSpotApiHost}/balance/`)
+      .pipe(
+        map((reply) => ({
+          trade: Object.entries(dataOf(dataOf(contentOf(reply)).currencies)).map(([currency, row]) =>
+            toBalance(currency, currency, readHeld(row)),
+          ),
+          swap: [],
+          fund: [],
+          debt: [],
+        })),
+      );
+}
