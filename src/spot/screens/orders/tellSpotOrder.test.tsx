@@ -31,7 +31,9 @@ test.each([
   async (side, title, received, coin) => {
     render(<OverlayHost />);
     act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
-    expect(screen.getByRole('alert').textContent).toContain(`${title}At 70,000 USDT · Fee 0.7 USDT${received}`);
+    expect(screen.getByRole('alert').textContent).toContain(
+      `${title}At 70,000 USDT · Fee 0.7 USDT${received}`,
+    );
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },
