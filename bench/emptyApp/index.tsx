@@ -2,6 +2,7 @@ import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { registerRootComponent } from 'expo';
+import { lazy, Suspense } from 'react';
 import { Text } from 'react-native';
 
 // An app that does nothing: the frame that any app of these libraries has, around one word.
@@ -9,7 +10,15 @@ import { Text } from 'react-native';
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();
 
-const Page = () => <Text role="heading">Empty</Text>;
+const Field = lazy(() => import('./Field'));
+const Page = () =>
+  globalThis.location?.hash === '#field' ? (
+    <Suspense>
+      <Field />
+    </Suspense>
+  ) : (
+    <Text role="heading">Empty</Text>
+  );
 const Tabs = () => (
   <Tab.Navigator>
     <Tab.Screen name="Page" component={Page} />

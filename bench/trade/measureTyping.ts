@@ -66,9 +66,10 @@ const type = async (page: Page): Promise<Typed> => {
 
 const inWords = (values: number[]) => values.map((value) => value.toFixed(0)).join(', ');
 
-/** Typing into the futures order form with its live prices, beside a page with a bare field. */
+/** Typing into the futures order form with its live prices, beside a bare field of the same libraries. */
 export const measureTyping = async () => {
   const app = await startSandbox({ webRoot: 'dist/web' });
+  const empty = await startSandbox({ webRoot: 'dist/emptyWeb' });
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   await signInDemo(await context.newPage(), app.origin, friendSignIn);
@@ -80,10 +81,10 @@ export const measureTyping = async () => {
     await form.getByRole('button', { name: 'Buy / long' }).waitFor();
     forms.push(await type(form));
     const plain = await context.newPage();
-    await plain.setContent('<input aria-label="Amount" />');
+    await plain.goto(`${empty.origin}#field`);
     fields.push(await type(plain));
   }
-  await Promise.all([browser.close(), app.close()]);
+  await Promise.all([browser.close(), app.close(), empty.close()]);
   const compare = (name: string, key: keyof Typed, of: typeof medianOf, atMost: number) => {
     const [ours, bare] = [forms, fields].map((runs) => runs.map((run) => run[key]));
     if (!ours || !bare) return;
