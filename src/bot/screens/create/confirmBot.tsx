@@ -20,15 +20,21 @@ const { View: FixedConsent } = lazyView(
   { name: 'terms of a loan' },
 );
 
+/** What is asked, and what a yes does, where no new bot begins. */
+interface Words {
+  title: string;
+  action: string;
+}
+
 interface Props {
   summary: Summary;
-  action?: string;
+  words?: Words;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-/** The one sheet in which new bots of all kinds are confirmed. */
-const ConfirmSheet = ({ summary, action, onCancel, onConfirm }: Props) => {
+/** The one sheet in which new bots of all kinds are confirmed, and what is put into running ones. */
+const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
   const { rows, notes = [], isLent = false } = summary;
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
@@ -37,10 +43,14 @@ const ConfirmSheet = ({ summary, action, onCancel, onConfirm }: Props) => {
   const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame
-      title={action ?? $st('bot_grid_confirm_title')}
+      title={words?.title ?? $st('bot_grid_confirm_title')}
       actions={[
         { text: $st('button_cancel'), onPress: onCancel },
-        { text: action ?? $st('bot_grid_confirm_start'), disabled: isLent && !isAgreed, onPress: onConfirm },
+        {
+          text: words?.action ?? $st('bot_grid_confirm_start'),
+          disabled: isLent && !isAgreed,
+          onPress: onConfirm,
+        },
       ]}
     >
       {parts.length > 0 && (
@@ -73,12 +83,12 @@ const ConfirmSheet = ({ summary, action, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Shows what will be sent. Only a yes goes on. `action` says what it does where no new bot begins. */
-export const confirmBot = (summary: Summary, action?: string): Observable<boolean> =>
+/** Shows what will be sent. Only a yes goes on. */
+export const confirmBot = (summary: Summary, words?: Words): Observable<boolean> =>
   ask<boolean>(
     inSheet(),
     ({ answer, leave }) => (
-      <ConfirmSheet summary={summary} action={action} onCancel={leave} onConfirm={answer(true)} />
+      <ConfirmSheet summary={summary} words={words} onCancel={leave} onConfirm={answer(true)} />
     ),
     { ifLeft: false },
   );

@@ -18,10 +18,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { Funds } from '../../pieces/Funds';
+import { confirmBot } from '../../create/confirmBot';
 import { AmountSheet } from '../AmountSheet';
 import type { BotFormProps } from '../openBotSheet';
 import { arrivingText } from './arrivingText';
-import { confirmAddition } from './confirmAddition';
 import { CopiedGrid } from './CopiedGrid';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
@@ -104,7 +104,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const isShared = type === profit && !isAdding && isFollow(order);
   const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
-  const agreed = (isAdding ? sharedAdditionNotes(order) : []).map((text) => ({ text }));
+  const agreed = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [
     after && { title: $st('bot_money_now'), value: shown(invested) },
     after && {
@@ -157,7 +157,12 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         isStuck && {
           text: $st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
-        ...(isLockedCopy ? [] : [{ text: $st((isAdding && money.addNote) || note[direction]) }, ...agreed]),
+        ...(isLockedCopy
+          ? []
+          : [
+              { text: $st((isAdding && money.addNote) || note[direction]) },
+              ...agreed.map((text) => ({ text })),
+            ]),
       ]}
       link={type === investment ? undefined : moveHistory(order, type, onDone)}
       action={actionWith(typedText)}
@@ -166,7 +171,10 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         const told = { type, direction, coin, done, failed: $st(failed[direction]) };
         const rows = [{ title: $st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
         const confirm = isLockedCopy
-          ? confirmAddition({ rows, notes: agreed, action: actionWith(typedText) })
+          ? confirmBot(
+              { rows, notes: agreed },
+              { title: $st('bot_money_confirm'), action: actionWith(typedText) },
+            )
           : undefined;
         const following = { confirm, ...followMoney(told, onDone) };
         const moving = moveMoney(order, money, { direction, amount }, following);

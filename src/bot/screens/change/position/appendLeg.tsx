@@ -73,7 +73,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
       await tools.ask(
         confirmBot(
           { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
-          $st('hedge_grid_leg_add'),
+          { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
         ),
       );
       // It is ordered like a new bot, in the name of the running one.

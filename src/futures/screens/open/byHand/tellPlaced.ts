@@ -1,8 +1,6 @@
 import { map } from 'rxjs';
-import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { dataOf, figureOf, idOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CreatedOrder } from '@/order/submit/postOrder';
@@ -11,6 +9,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { openPositions } from '@/order/tradePage';
 import { latestOrders } from '../../../open/createFutureOrder';
 import { isOpenState } from '../../../orders/triggerOrder';
+import { marginFact } from '../marginFact';
 
 interface Order {
   symbol: ExchangeSymbol;
@@ -30,15 +29,7 @@ export const tellPlaced = ({ symbol, side, leverage, closing }: Order) =>
       factOf: ({ amount, price }) => {
         const opened = new SafeDecimal(amount).minus(closing ?? Number.NaN);
         const margin = opened.times(price).div(leverage ?? Number.NaN);
-        return margin.greaterThan(0)
-          ? $st('futures_done_margin', {
-              margin: $num(margin, {
-                precision: getFuturesCoinPrecision(symbol.quote),
-                rounding: 'ceil',
-                coin: symbol.quoteDisplay,
-              }),
-            })
-          : undefined;
+        return marginFact(symbol, margin, 'ceil');
       },
     }),
     ({ id }) =>

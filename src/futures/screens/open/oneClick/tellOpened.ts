@@ -1,9 +1,7 @@
 import { forkJoin, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
-import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { figureOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
@@ -11,6 +9,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { heldBy, investedIn } from '../../../oneClick/figures';
 import { OneClickAPI } from '../../../oneClick/OneClickAPI';
 import { sizesOf } from '../../pieces/sizes';
+import { marginFact } from '../marginFact';
 
 const placedTexts = {
   BUY: 'future_trade_open_long_success',
@@ -39,15 +38,7 @@ export const tellOpened = ({ symbol, shown, side }: Opened) =>
         text: $st('futures_done_see'),
         open: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
       },
-      factOf: ({ margin }) =>
-        margin.greaterThan(0)
-          ? $st('futures_done_margin', {
-              margin: $num(margin, {
-                precision: getFuturesCoinPrecision(symbol.quote),
-                coin: symbol.quoteDisplay,
-              }),
-            })
-          : undefined,
+      factOf: ({ margin }) => marginFact(symbol, margin),
     }),
     ({ hm_order_id }) =>
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(

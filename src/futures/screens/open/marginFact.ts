@@ -1,0 +1,17 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** What an order has put aside for its position; nothing where that is none, or isn't known. */
+export const marginFact = (
+  { quote, quoteDisplay: coin }: ExchangeSymbol,
+  margin: SafeDecimal,
+  rounding?: 'ceil',
+): string | undefined =>
+  margin.greaterThan(0)
+    ? $st('futures_done_margin', {
+        margin: $num(margin, { precision: getFuturesCoinPrecision(quote), rounding, coin }),
+      })
+    : undefined;
