@@ -41,7 +41,7 @@ export default defineConfig(({ command, mode }) => {
     // The areas' cards are read as they are written.
     plugins: [
       laterPages,
-      react({ compiler: true }),
+      react(),
       worklets,
       textSides,
       headingLevels,

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useCallback, useLayoutEffect, useRef } from 'react';
 
 /** The same function at each drawing, which does what the last one said: views that get it need not be drawn for its sake. */
 export const useSteady = <Given extends unknown[], Result>(act: (...given: Given) => Result) => {
@@ -6,5 +6,5 @@ export const useSteady = <Given extends unknown[], Result>(act: (...given: Given
   useLayoutEffect(() => {
     latest.current = act;
   });
-  return (...given: Given) => latest.current(...given);
+  return useCallback((...given: Given) => latest.current(...given), []);
 };
