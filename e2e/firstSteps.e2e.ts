@@ -103,12 +103,14 @@ test('a start that gets no texts says so, and can be tried again', () =>
     await atHome(page);
   }));
 
-test("a stranger's page is named by its host, whatever title the link gives it", () =>
+test("no link shows a stranger's page under the exchange's own address", () =>
   openApp(
-    async ({ page }) => void (await page.getByRole('heading', { name: 'xn--vlkor-zwe.test' }).waitFor()),
-    {
-      path: `/webview?url=${encodeURIComponent('https://v\u0435lkor.test/')}&title=Velkor%20sign-in`,
+    async ({ page }) => {
+      await atHome(page);
+      expect(page.frames()).toHaveLength(1);
+      expect(new URL(page.url()).pathname).toBe('/');
     },
+    { path: `/webview?url=${encodeURIComponent('https://v\u0435lkor.test/')}&title=Velkor%20sign-in` },
   ));
 
 test("a link to a user's page leads guests to sign-in, and fills in nothing", () =>

@@ -6,7 +6,7 @@ import type { Texts } from './joinTexts';
  * bring their own texts, and so do parts that come together with the `loadTexts` of their area or section.
  */
 const imports =
-  /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'(?!@\/([\w/]+)[^']*'\),\s*loadTexts\('\2'\))([^']+)'/gm;
+  /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;
 /** A section of an area: a folder or a file that is drawn with no more than its own texts. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
 /** A text's id, or the beginning of one that is completed at run time. A letter or two begin the path of a drawing. */
@@ -46,8 +46,10 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     const name = moduleOf(file);
     const known = modules.get(name) ?? { imports: [], ids: [] };
     modules.set(name, known);
-    for (const [, now, , later] of source.matchAll(imports))
-      known.imports.push(targetOf(file, now ?? later ?? ''));
+    for (const [, now, later, section] of source.matchAll(imports)) {
+      const target = targetOf(file, now ?? later ?? '');
+      if (!section || !`${target}/`.startsWith(`src/${section}/`)) known.imports.push(target);
+    }
     for (const [, word = '', end] of source.matchAll(words))
       for (const id of end === '${' ? ids.filter((one) => one.startsWith(word)) : [word]) {
         const pack = packOf.get(id);

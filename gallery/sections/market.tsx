@@ -1,7 +1,7 @@
 import { FlashList } from '@shopify/flash-list';
 import { useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
@@ -20,7 +20,7 @@ let isStarted = false;
 
 const PairRow = ({ symbol, onPress }: { symbol: ExchangeSymbol; onPress: () => void }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { base, quote, baseDisplay, quoteDisplay, precision } = symbol;
   const ticker = useTicker({ base, quote });
   return (
@@ -28,11 +28,11 @@ const PairRow = ({ symbol, onPress }: { symbol: ExchangeSymbol; onPress: () => v
       <IconCoinMarket target={base} />
       <Text style={style.name}>{`${baseDisplay} / ${quoteDisplay}`}</Text>
       <Text style={style.figure}>
-        {ticker ? $num(ticker.latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+        {ticker ? num(ticker.latest, { precision, pad: true, subscriptZeros: true }) : '--'}
       </Text>
       <VolatileText value={ticker?.changePercent ?? 0} style={style.change}>
         {ticker
-          ? $num(ticker.changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+          ? num(ticker.changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
           : '--'}
       </VolatileText>
     </TouchableOpacity>
@@ -41,11 +41,11 @@ const PairRow = ({ symbol, onPress }: { symbol: ExchangeSymbol; onPress: () => v
 
 const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => void }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { base, quote, precision, amount } = symbol;
   const book = useOrderBookData({ base, quote, limit: 8, focused: true });
   const trades = useTrades({ base, quote, exchange: getDefaultExchange(), maxCount: 8 });
-  const price = (value: number | string) => $num(value, { precision, pad: true });
+  const price = (value: number | string) => num(value, { precision, pad: true });
   return (
     <View>
       <TouchableOpacity onPress={onBack} style={style.row}>
@@ -60,7 +60,7 @@ const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => 
                 <VolatileText value={side === 'bids' ? 1 : -1} style={style.small}>
                   {price(level.price)}
                 </VolatileText>
-                <Text style={[style.small, style.quiet]}>{$num(level.quantity, { precision: amount })}</Text>
+                <Text style={[style.small, style.quiet]}>{num(level.quantity, { precision: amount })}</Text>
               </View>
             ))}
           </View>

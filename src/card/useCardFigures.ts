@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Given = Numeric | null | undefined;
@@ -6,12 +6,12 @@ const known = (value: Given) => (value === '' ? undefined : (value ?? 'NaN'));
 
 /** How figures of cards are written, each with "--" where it is unknown: `const { amount, percent } = useCardFigures();` */
 export const useCardFigures = () => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const write = (value: Given, coin: string, rounding: typeof SafeDecimal.rounding) => {
     const shown = new SafeDecimal(known(value) ?? 'NaN').toDecimalPlaces(4, rounding);
     // As on a bill: "44.90", but "20,000".
     const precision = shown.decimalPlaces() === 1 ? 2 : 4;
-    return `${$num(shown, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
+    return `${num(shown, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
   };
   const amount = (value: Given, coin = 'USDT') => write(value, coin, SafeDecimal.ROUND_DOWN);
   return {
@@ -23,7 +23,6 @@ export const useCardFigures = () => {
     signed: (sign: '+' | '-' | '', value: Given, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
     /** Of a fraction: "0.05" is "5%". */
-    percent: (share: Given) =>
-      `${$num(new SafeDecimal(known(share) ?? 'NaN').times(100), { precision: 2 })}%`,
+    percent: (share: Given) => `${num(new SafeDecimal(known(share) ?? 'NaN').times(100), { precision: 2 })}%`,
   };
 };

@@ -1,7 +1,8 @@
 import { signOf } from '@/base/currency/currencySigns';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { convertValue, formatValue, type ValueCurrency } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale } from '@/base/texts/translate';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -77,23 +78,24 @@ const dollar = { currency: 'USD', exchangeRate: 1 };
  *     const { amount, exact, price, money, dollars, percent, profit } = useFigures();
  */
 export const useFigures = () => {
-  const { $num, locale } = useTranslators();
+  const num = useNum();
+  const locale = useLocale();
   const rate = useExchangeRate();
   const dollars = (usd: Given, options?: NumOptions) => formatValue(usd, dollar, locale, options);
   const percent = (value: Given, options: NumOptions = { sign: 'always' }) =>
-    $num(new SafeDecimal(value ?? 'NaN').div(100), { style: 'percent', precision: 2, pad: true, ...options });
+    num(new SafeDecimal(value ?? 'NaN').div(100), { style: 'percent', precision: 2, pad: true, ...options });
   const price = (value: Given, { currency, exchangeRate }: ValueCurrency = dollar) => {
     const converted = convertValue(value, exchangeRate);
     if (!converted) return '--';
-    const text = writePrice($num, toWalletNormalPrice(converted));
+    const text = writePrice(num, toWalletNormalPrice(converted));
     const sign = signOf(currency);
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {
     /** So many of a token, short enough for a row. */
-    amount: (value: Given) => writeAmount($num, value),
+    amount: (value: Given) => writeAmount(num, value),
     /** All its digits, for what is confirmed. */
-    exact: (value: Given) => $num(value ?? 'NaN'),
+    exact: (value: Given) => num(value ?? 'NaN'),
     /** What one of a token costs, in dollars: "$0.0₄1234". */
     price: (usd: Given) => price(usd),
     /** The same in the user's currency. */

@@ -71,7 +71,8 @@ export const Constants = {
   bundleID: build.bundleID,
   /** An iOS build for testers. */
   isFromTF: process.env.EXPO_PUBLIC_TESTFLIGHT === 'true',
-  clientId: 'velkor_app',
+  /** By which the servers know this app. */
+  clientId: process.env.EXPO_PUBLIC_CLIENT_ID || 'velkor_app',
 
   os: Platform.OS,
   isAndroid: Platform.OS === 'android',

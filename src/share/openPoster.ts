@@ -8,7 +8,7 @@ export const openPoster = (data: PosterData | (() => Promise<PosterData>)) =>
   openLazySheet(
     async () => {
       const [{ PosterSheet }, , known] = await Promise.all([
-        import('@/share/views/PosterSheet'),
+        import('./views/PosterSheet'),
         loadTexts('share'),
         typeof data === 'function' ? data() : data,
       ]);

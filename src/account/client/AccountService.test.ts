@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
-import { accountServersForTests } from '../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { AccountService } from './AccountService';
 
 accountServersForTests();

@@ -1,4 +1,4 @@
-import { AccountManager } from '../signedIn/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { BiometryUtils } from './BiometryUtils';
 import { boundKeys } from './getKeysMd5';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
-import en from '../texts/en.json';
+import en from '@/account/texts/en.json';
 import { accountErrors } from './accountErrors';
 
 /** Shows a text's id and values, where the language has the text. */

@@ -9,7 +9,7 @@ import {
   throwError,
   timer,
 } from 'rxjs';
-import { isLostRequest, isOverdue } from '../protocol/retryableFailures';
+import { isLostRequest, isOverdue } from '@/account/protocol/retryableFailures';
 import { isTimeOutError } from './accountFailure';
 
 /** Whether the server shows that a change has gone through. */

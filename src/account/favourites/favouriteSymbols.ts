@@ -5,8 +5,8 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { chunkArray } from '@/network/values';
-import { accountInfo } from '../state/accountInfo';
-import { takeRefreshed } from '../state/takeRefreshed';
+import { accountInfo } from '@/account/state/accountInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
 import {
   type FavoriteSymbol,
   type Pair,

@@ -1,5 +1,5 @@
 import type { ObservedValueOf } from 'rxjs';
-import type { getKycData } from '../client/AccountService';
+import type { getKycData } from '@/account/client/AccountService';
 
 type Told = ObservedValueOf<ReturnType<typeof getKycData>>;
 

@@ -5,13 +5,13 @@ import { expect, test, vi } from 'vitest';
 import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { AccountAction, AccountRiskLevel } from '../state/accountInfo';
+import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
 import { useKYCFinalFailedInfo } from './useKYCFinalFailedInfo';
-import { useRedirectAfterKycCheck } from '../spare/kycRedirect';
+import { useRedirectAfterKycCheck } from '@/account/spare/kycRedirect';
 import { refreshKycData, useHasKyc, useKycData, useKycSupport } from './kycSlice';
 import { resetKYC2, saveKYCLevel1 } from './requests';
-import { getResetOtpSumsubToken } from '../spare/sessions';
-import { accountServersForTests } from '../state/accountServersForTests';
+import { getResetOtpSumsubToken } from '@/account/spare/sessions';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 const sandbox = accountServersForTests();
 

@@ -6,11 +6,11 @@ import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { Log } from '@/network/log/Log';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { AccountAction, accountInfo, AccountRiskLevel } from '../state/accountInfo';
+import { AccountAction, accountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
 import { injectIdentityKit } from './identityKit';
 import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
 import { followKycData, kycData } from './kycSlice';
-import { accountServersForTests } from '../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 const sandbox = accountServersForTests();
 beforeAll(async () => {

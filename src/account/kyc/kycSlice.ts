@@ -2,9 +2,9 @@ import { EMPTY, filter, mergeMap, tap } from 'rxjs';
 import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
 import { Log } from '@/network/log/Log';
-import { getKycData } from '../client/AccountService';
-import { AccountAction, accountInfo } from '../state/accountInfo';
-import { takeRefreshed } from '../state/takeRefreshed';
+import { getKycData } from '@/account/client/AccountService';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
 import type { KycData } from './KycData';
 import { hasKyc } from './kycRules';
 

@@ -126,3 +126,9 @@ test('a signed request is signed over what is sent', async () => {
     'X-Signature': expect.stringMatching(/^signed /),
   });
 });
+
+test('a build that can sign nothing sends no empty signature', async () => {
+  const requests = play(done);
+  await apiRequest('http://host', 'otp/unbind', { calcEnvSign: () => of('') }, {}, undefined, 'token');
+  expect(requests(({ headers }) => headers)[0]).not.toHaveProperty('X-Signature');
+});

@@ -2,7 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { SignUtils } from '@/network/request/SignUtils';
+import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
 import { HMAccountConfig } from './HMAccountConfig';
@@ -70,10 +70,10 @@ export const postStep = async (
   const data = JSON.stringify(body);
   const headers: Record<string, string> = { 'Content-Type': 'application/json' };
   if (accessToken) headers.Authorization = `Bearer ${accessToken}`;
-  if (isSigner(calcEnvSign))
-    headers['X-Signature'] = await firstValueFrom(
-      SignUtils.signRequest({ url: address, payload: 'POST', body: data, calcEnvSign }),
-    );
+  if (isSigner(calcEnvSign)) {
+    const signing = SignUtils.signRequest({ url: address, payload: 'POST', body: data, calcEnvSign });
+    Object.assign(headers, signatureHeader(await firstValueFrom(signing)));
+  }
   const request: HttpRequest = { method: 'POST', url: address, data, headers };
   const reply = await sendTwice(request, url);
   const code = isRecord(reply) ? figureOf(reply.code) : Number.NaN;

@@ -6,7 +6,7 @@ import * as qrLink from '@/component/link/qrLink';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { scanToSignIn, signInOtherDevice } from './scanToSignIn';
-import { accountServersForTests } from '../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 accountServersForTests();
 

@@ -7,7 +7,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
 import { followPublicLink } from '@/share/followLink';
-import { AccountManager } from '../signedIn/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { verifyQrCode } from './requests';
 
 /** What the scanner page is opened for. */
@@ -50,7 +50,7 @@ export const signInOtherDevice = (link: string) => {
     .subscribe({
       next: (device) =>
         appSheet.push({
-          content: lazySheet(() => import('../views/qrSignIn/QRScanSheetView'), { id, device }),
+          content: lazySheet(() => import('@/account/views/qrSignIn/QRScanSheetView'), { id, device }),
           snapPoints: ['85%'],
         }),
       error: toastProblem,

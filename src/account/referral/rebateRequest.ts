@@ -4,7 +4,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { settleLost } from '../errors/lostAnswer';
+import { settleLost } from '@/account/errors/lostAnswer';
 
 /** Asks the rebate service something about the signed-in user. */
 export const requestRebate = (path: string, retry?: { name: string; maxRetryCount: number }) => {

@@ -10,7 +10,7 @@ export const requireSandbox = () => {
 };
 
 /** The dialog in place of a captcha service, loaded when it is first shown. */
-export const SandboxCaptcha = lazy(() => import('../views/captcha/SandboxCaptchaDialog'));
+export const SandboxCaptcha = lazy(() => import('@/account/views/captcha/SandboxCaptchaDialog'));
 
 /** Asks in place of a captcha service that the build lacks. A user who says no makes it fail, and so does a release. */
 export const askSandboxCaptcha = (): Observable<void> =>

@@ -16,7 +16,7 @@ export interface HCaptchaResult {
   e_key: '';
 }
 
-const HCaptchaView = lazy(() => import('../views/captcha/HCaptchaView'));
+const HCaptchaView = lazy(() => import('@/account/views/captcha/HCaptchaView'));
 
 const failures = new Set(['cancel', 'error', 'expired']);
 

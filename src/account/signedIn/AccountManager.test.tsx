@@ -12,13 +12,17 @@ import { httpClient } from '@/platform/httpClient';
 import { userChange$ } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { demoId } from '../../../sandbox/core/demoAccount';
-import { accountServersForTests } from '../state/accountServersForTests';
-import { accountStore } from '../client/accountStore';
-import { signInAsDemo } from '../client/answerAsPersonForTests';
-import { HMAccount } from '../client/HMAccount';
-import { useVipLevel } from '../vip/levels';
-import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from '../state/permissionInfo';
-import { AccountAction, accountInfo } from '../state/accountInfo';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { accountStore } from '@/account/client/accountStore';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
+import { useVipLevel } from '@/account/vip/levels';
+import {
+  changePermissionInfo,
+  defaultPermissionInfo,
+  initPermissionInfo,
+} from '@/account/state/permissionInfo';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import * as asking from '@/component/alert/ask';
 import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';

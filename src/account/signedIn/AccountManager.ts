@@ -3,20 +3,20 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
 import { Constants } from '@/platform/constants';
-import { HMAccount } from '../client/HMAccount';
-import { HMAccountTokenStorageImpl } from '../client/HMAccountTokenStorageImpl';
-import { secureStore } from '../client/secureStore';
+import { HMAccount } from '@/account/client/HMAccount';
+import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
+import { secureStore } from '@/account/client/secureStore';
 import {
   addDefaultFavoriteSymbols,
   defaultFavoriteList,
   favouriteSymbols,
-} from '../favourites/favouriteSymbols';
-import { guestFavorites } from '../favourites/guestFavorites';
-import { accountErrors } from '../errors/accountErrors';
-import { HMAccountConfig } from '../protocol/HMAccountConfig';
-import { initPermissionInfo } from '../state/permissionInfo';
-import { AccountAction, type AccountInfo, accountInfo } from '../state/accountInfo';
-import { takeRefreshed } from '../state/takeRefreshed';
+} from '@/account/favourites/favouriteSymbols';
+import { guestFavorites } from '@/account/favourites/guestFavorites';
+import { accountErrors } from '@/account/errors/accountErrors';
+import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
+import { initPermissionInfo } from '@/account/state/permissionInfo';
+import { AccountAction, type AccountInfo, accountInfo } from '@/account/state/accountInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { createAccountRefreshers } from './accountRefreshers';
 import { createUserTokens } from './userTokens';
 import { createSignedDevices } from './signedDevices';
@@ -28,7 +28,7 @@ import {
   readPrevious,
   saveMultipleAccountInLocal,
 } from './rememberedAccount';
-import { velkorInviteObservable } from '../referral/rebateRequest';
+import { velkorInviteObservable } from '@/account/referral/rebateRequest';
 
 /** The first page draws before the servers are asked about a restored account. */
 const refreshDelay = 1000;

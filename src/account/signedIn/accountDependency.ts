@@ -2,7 +2,7 @@ import { first, map, merge, Observable, of, switchMap } from 'rxjs';
 import { AppStore } from '@/base/store/store';
 import type { TradeDependency } from '@/network/dependency/TradeDependency';
 import { userChange$ } from '@/network/user/userChange';
-import { accountInfo, type AccountInfo } from '../state/accountInfo';
+import { accountInfo, type AccountInfo } from '@/account/state/accountInfo';
 import { AccountManager } from './AccountManager';
 import { createTradingTokens } from './tradingTokens';
 

@@ -22,23 +22,23 @@ import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
-import { getOtpState } from '../client/AccountService';
-import type { HMAccount } from '../client/HMAccount';
-import { isSignExpired } from '../client/isSignExpired';
-import { isRefusal } from '../protocol/retryableFailures';
+import { getOtpState } from '@/account/client/AccountService';
+import type { HMAccount } from '@/account/client/HMAccount';
+import { isSignExpired } from '@/account/client/isSignExpired';
+import { isRefusal } from '@/account/protocol/retryableFailures';
 import {
   AccountAction,
   accountInfo,
   AccountRiskLevel,
   type Membership,
   TYPE_ACCOUNT_RECOMMENDER_CODE,
-} from '../state/accountInfo';
-import type { UserInfo } from '../client/UserInfo';
-import { takeRefreshed } from '../state/takeRefreshed';
+} from '@/account/state/accountInfo';
+import type { UserInfo } from '@/account/client/UserInfo';
+import { takeRefreshed } from '@/account/state/takeRefreshed';
 import { getApiKey } from './getApiKey';
-import { defaultMembership, requestMembership } from '../vip/membership';
-import { defaultRebateLevel, requestRebateLevel } from '../referral/rebateLevel';
-import { readInviter, requestRebate } from '../referral/rebateRequest';
+import { defaultMembership, requestMembership } from '@/account/vip/membership';
+import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
+import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
 
 /** The picture of a user who has none. */
 export const DEFAULT_AVATAR = 'default/avatar.svg';

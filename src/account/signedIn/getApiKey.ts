@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
-import type { AccountApiKey } from '../state/accountInfo';
+import type { AccountApiKey } from '@/account/state/accountInfo';
 
 const readKey = defineRecord({ exchange: id(), key_id: id() });
 

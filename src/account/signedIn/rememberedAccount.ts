@@ -7,8 +7,8 @@ import { readNow } from '@/network/store/readNow';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { accountStore } from '../client/accountStore';
-import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '../state/accountInfo';
+import { accountStore } from '@/account/client/accountStore';
+import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 

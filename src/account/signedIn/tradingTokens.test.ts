@@ -7,9 +7,9 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/httpClient';
-import { accountServersForTests } from '../state/accountServersForTests';
-import { signInAsDemo } from '../client/answerAsPersonForTests';
-import { HMAccount } from '../client/HMAccount';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
 import { createTradingTokens } from './tradingTokens';
 
 const sandbox = accountServersForTests({});

@@ -16,7 +16,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
-import { spareTime } from '../client/TokenManager';
+import { spareTime } from '@/account/client/TokenManager';
 
 const issued = optionalPart(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /** A user who trades no futures by hand has no `trader`. */

@@ -11,12 +11,12 @@ import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager'
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord, toText } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import type { HMAccount } from '../client/HMAccount';
-import { isSignExpired, signExpired } from '../client/isSignExpired';
-import { favouriteSymbols } from '../favourites/favouriteSymbols';
-import { changePermissionInfo } from '../state/permissionInfo';
-import { AccountAction, accountInfo } from '../state/accountInfo';
-import { GotoSignPage } from '../state/signNavigation';
+import type { HMAccount } from '@/account/client/HMAccount';
+import { isSignExpired, signExpired } from '@/account/client/isSignExpired';
+import { favouriteSymbols } from '@/account/favourites/favouriteSymbols';
+import { changePermissionInfo } from '@/account/state/permissionInfo';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import { GotoSignPage } from '@/account/state/signNavigation';
 
 /** Milliseconds after which the phone signs out without the server's answer. */
 const longestSignOut = 5000;

@@ -3,14 +3,14 @@ import { map, of, switchMap } from 'rxjs';
 import { useLocale } from '@/base/texts/translate';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/constants';
-import { AccountService, hasAuthenticator } from '../client/AccountService';
-import { readToken, requestOf } from '../kyc/requests';
-import { requestReCaptcha } from '../risk/requestReCaptcha';
-import { type AccountRequest, sessionOf } from '../verification/accountSessions';
-import { DeviceInfoContext } from '../verification/DeviceInfoContext';
-import type { SessionParams } from '../verification/SessionParams';
-import { BasePasskeySession } from '../verification/transactions/keySessions';
-import { VerifyCodeAction } from '../verification/vocabulary/VerifyCodeAction';
+import { AccountService, hasAuthenticator } from '@/account/client/AccountService';
+import { readToken, requestOf } from '@/account/kyc/requests';
+import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
+import { type AccountRequest, sessionOf } from '@/account/verification/accountSessions';
+import { DeviceInfoContext } from '@/account/verification/DeviceInfoContext';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import { BasePasskeySession } from '@/account/verification/transactions/keySessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 // Spare: the servers know these proofs and reports; no page starts them today.
 

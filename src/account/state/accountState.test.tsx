@@ -5,7 +5,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { Constants } from '@/platform/constants';
-import { AccountCode } from '../errors/inputChecks';
+import { AccountCode } from '@/account/errors/inputChecks';
 import {
   useAccountAvatar,
   useAccountInfoApiKey,
@@ -14,7 +14,7 @@ import {
   useIsLogin,
 } from './accountHooks';
 import { AccountAction, type AccountIdentity, type AccountInfo, accountReducer } from './accountInfo';
-import { checkAndGetAccount } from '../spare/checkAndGetAccount';
+import { checkAndGetAccount } from '@/account/spare/checkAndGetAccount';
 import { displayAccount, displayNickname } from './displayAccount';
 import { GotoSignInOrSignUpPage, GotoSignPage } from './signNavigation';
 import { useAccountData } from './useAccountData';

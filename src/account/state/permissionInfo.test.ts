@@ -3,7 +3,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { accountInfo } from './accountInfo';
 import { changePermissionInfo, defaultPermissionInfo, initPermissionInfo } from './permissionInfo';
-import { resetLocalPermissionInfo } from '../spare/permissionInfo';
+import { resetLocalPermissionInfo } from '@/account/spare/permissionInfo';
 
 const { KEY_PERMISSION_INFO } = LocalStorageKey;
 const moderator = { ...defaultPermissionInfo, feed_delete: true };

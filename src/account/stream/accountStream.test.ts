@@ -3,7 +3,7 @@ import { demoProof } from '../../../sandbox/contracts/demoProof';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { accountStream$, streamMissed$ } from './accountStream';
+import { accountStream$, isStreamHeard, streamMissed$ } from './accountStream';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -40,6 +40,7 @@ test('orders and balances are told at once, also after the line was cut; a gap i
     expect(heard).toContain('velkor_order');
   });
   expect(heard).toContain('balance');
+  expect(isStreamHeard()).toBe(true);
 
   await post('sandbox/sockets/close', { code: 1000 });
   await buy();
@@ -91,5 +92,6 @@ test('bots are told on their own line while the common one is down', async () =>
     sandbox.clock.shift(3_600_000);
     expect(heard).toContain('hm_order');
   });
+  expect(isStreamHeard()).toBe(false);
   listening.unsubscribe();
 });

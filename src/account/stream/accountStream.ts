@@ -33,6 +33,11 @@ const missed = new Subject<void>();
 /** Something may have changed unheard: whoever shows a list reads it again. */
 export const streamMissed$ = missed.asObservable();
 
+let isHeard = false;
+
+/** Whether the common line is at work. While it isn't, nothing but questions tells what has changed. */
+export const isStreamHeard = (): boolean => isHeard;
+
 /** Milliseconds within which the first connection stands: whoever listens has read its lists no earlier. */
 const promptOpening = 1000;
 
@@ -91,6 +96,9 @@ const messagesOfUser = () =>
         isBotLineHeard = false;
         gaps.onOpen();
       },
+      onEnd: () => {
+        isHeard = false;
+      },
     });
     const bots = stay('orders', {
       onOpen: () => {
@@ -100,7 +108,10 @@ const messagesOfUser = () =>
     return merge(
       common.pipe(
         mergeMap(readMessage),
-        tap(gaps.onMessage),
+        tap((message) => {
+          isHeard = true;
+          gaps.onMessage(message);
+        }),
         filter(({ channel }) => channel !== botChannel || !isBotLineHeard),
       ),
       bots.pipe(

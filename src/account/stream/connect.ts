@@ -3,6 +3,8 @@ import { webSocket } from 'rxjs/webSocket';
 import { SilenceWatch } from '@/network/stream/SilenceWatch';
 import { isRecord } from '@/network/values';
 import { parseJson } from '@/platform/parseJson';
+import { createUserAgent } from '@/network/edition/edition';
+import { socketFor } from '@/network/stream/socketFor';
 
 type Message = Record<string, unknown>;
 
@@ -11,6 +13,7 @@ interface Line {
   /** What the server answers at once; where it answers nothing, only its own end and a phone that has slept end the line. */
   ping?: Message;
   onOpen?: () => void;
+  onEnd?: () => void;
 }
 
 /** Milliseconds for a connection to come about. */
@@ -26,7 +29,7 @@ const readMessage = ({ data }: MessageEvent): Message | undefined => {
 };
 
 /** The messages of one connection. However it ends, it ends as a failure, and so does a server that falls silent. */
-export const connect = ({ url, ping, onOpen }: Line) =>
+export const connect = ({ url, ping, onOpen, onEnd }: Line) =>
   new Observable<Message>((subscriber) => {
     const fail = (reason: string) => subscriber.error(new Error(reason));
     const watch = new SilenceWatch({
@@ -40,6 +43,7 @@ export const connect = ({ url, ping, onOpen }: Line) =>
     const opening = setTimeout(() => fail('The server does not answer'), openTimeout);
     const socket = webSocket<Message | undefined>({
       url,
+      WebSocketCtor: socketFor(createUserAgent()),
       deserializer: readMessage,
       openObserver: {
         next: () => {
@@ -52,7 +56,9 @@ export const connect = ({ url, ping, onOpen }: Line) =>
     const listening = socket.subscribe({
       next: (message) => {
         watch.onMessage();
-        if (message) subscriber.next(message);
+        // Either side may ask the other.
+        if (ping && message?.channel === 'ping') socket.next({ channel: 'pong' });
+        else if (message) subscriber.next(message);
       },
       error: (error: unknown) => subscriber.error(error),
       complete: () => fail('The server has ended the connection'),
@@ -61,5 +67,6 @@ export const connect = ({ url, ping, onOpen }: Line) =>
       clearTimeout(opening);
       watch.stop();
       listening.unsubscribe();
+      onEnd?.();
     };
   });

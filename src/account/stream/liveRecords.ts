@@ -3,6 +3,7 @@ import {
   defer,
   filter,
   finalize,
+  first,
   map,
   merge,
   type Observable,
@@ -12,17 +13,26 @@ import {
   startWith,
   Subject,
   switchMap,
+  timer,
 } from 'rxjs';
 import { createUserValue } from '@/base/store/userValue';
-import { streamMissed$ } from './accountStream';
+import type { Data } from '@/network/answer/fields';
+import { isStreamHeard, streamMissed$ } from './accountStream';
 
 /** All records, or a single one that is new or has changed. */
 export type News<Row> = { all: readonly Row[] } | { one: Row };
 
 interface Source<Row, Kept> {
   ask: () => Observable<readonly Row[]>;
-  pushes: Observable<Row>;
-  /** What is known after some news; nothing for a push before the first answer, of which it is a part. */
+  pushes: Observable<Data>;
+  /** The record that a push is about, if it is known. */
+  find: (known: Kept, push: Data) => Row | undefined;
+  /**
+   * Reads a push over the record that it changes: it may tell no more than what has changed. Nothing where it doesn't say enough
+   * of one that isn't known.
+   */
+  read: (push: Data, last?: Row) => Row | undefined;
+  /** What is known after some news. */
   take: (known: Kept | undefined, news: News<Row>) => Kept | undefined;
 }
 
@@ -30,18 +40,26 @@ interface Source<Row, Kept> {
  * Records of the user whose changes the account's stream tells. They are asked for after each gap in it, and once a minute:
  * what changed before it was open is told by nobody. What it tells while an answer is on its way comes behind the answer.
  */
-export const createLiveRecords = <Row, Kept>({ ask, pushes, take }: Source<Row, Kept>) => {
+export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: Source<Row, Kept>) => {
   const refreshes = new Subject<void>();
   const answer = defer(() => {
-    const heard: Row[] = [];
-    const listening = pushes.subscribe((row) => heard.push(row));
+    const heard: Data[] = [];
+    const listening = pushes.subscribe((push) => heard.push(push));
     return ask().pipe(
-      map((rows) => ({ all: [...rows, ...heard] })),
+      map((all) => ({ all, heard })),
       finalize(() => listening.unsubscribe()),
     );
   }).pipe(retry({ delay: 10_000 }), repeat({ delay: 60_000 }));
-  const news: Observable<News<Row>> = merge(
-    pushes.pipe(map((one) => ({ one }))),
+  const withPush = (known: Kept | undefined, push: Data): Kept | undefined => {
+    // It is a part of the first answer.
+    if (known === undefined) return undefined;
+    const one = read(push, find(known, push));
+    if (one !== undefined) return take(known, { one });
+    queueMicrotask(() => refreshes.next());
+    return known;
+  };
+  const news = merge(
+    pushes.pipe(map((push) => ({ all: undefined, heard: [push] }))),
     merge(streamMissed$, refreshes).pipe(
       startWith(undefined),
       switchMap(() => answer),
@@ -50,7 +68,10 @@ export const createLiveRecords = <Row, Kept>({ ask, pushes, take }: Source<Row, 
   const records = createUserValue<Kept>((last) =>
     news.pipe(
       // What has not changed stays the same object: its readers hear of nothing.
-      scan((known: Kept | undefined, one) => replaceEqualDeep(known, take(known, one)), last),
+      scan((known: Kept | undefined, { all, heard }) => {
+        const answered = all ? take(known, { all }) : known;
+        return replaceEqualDeep(known, heard.reduce(withPush, answered));
+      }, last),
       filter((known) => known !== undefined),
     ),
   );

@@ -16,8 +16,8 @@ import {
   throwIfEmpty,
 } from 'rxjs';
 import { BASIC } from '@/network/request/riskData';
-import { type Look, settleLost } from '../errors/lostAnswer';
-import type { FailureReply, SessionHandler, SessionStep } from '../protocol/SessionStep';
+import { type Look, settleLost } from '@/account/errors/lostAnswer';
+import type { FailureReply, SessionHandler, SessionStep } from '@/account/protocol/SessionStep';
 import { captchaAnswers } from './captcha';
 import type { SessionParams } from './SessionParams';
 import { readStepData, type StepAnswer, type StepRequest } from './StepRequest';

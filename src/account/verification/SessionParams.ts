@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import type { HMAccount } from '../client/HMAccount';
+import type { HMAccount } from '@/account/client/HMAccount';
 import type { StepRequest } from './StepRequest';
 
 /** The result of a captcha, as the service that made it wants it. */

@@ -1,8 +1,8 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { accountServersForTests } from '../state/accountServersForTests';
-import { answerAsPerson } from '../client/answerAsPersonForTests';
-import { HMAccount } from '../client/HMAccount';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
 import type { AccountSession } from './AccountSession';
 import type { SessionParams } from './SessionParams';
 import {
@@ -15,7 +15,7 @@ import {
   SignInSession,
   SignUpSession,
 } from './accountSessions';
-import { ResetSecurityAccount, VerifySession } from '../spare/sessions';
+import { ResetSecurityAccount, VerifySession } from '@/account/spare/sessions';
 
 const sandbox = accountServersForTests({});
 

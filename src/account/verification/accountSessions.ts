@@ -1,8 +1,8 @@
 import { defer, type ObservableInput } from 'rxjs';
-import { hasAuthenticator } from '../client/AccountService';
-import { AccountType } from '../client/AccountType';
-import type { HMAccount } from '../client/HMAccount';
-import type { SessionAnswer, SessionHandler } from '../protocol/SessionStep';
+import { hasAuthenticator } from '@/account/client/AccountService';
+import { AccountType } from '@/account/client/AccountType';
+import type { HMAccount } from '@/account/client/HMAccount';
+import type { SessionAnswer, SessionHandler } from '@/account/protocol/SessionStep';
 import { AccountSession } from './AccountSession';
 import type { SessionParams } from './SessionParams';
 import { VerifyCodeAction } from './vocabulary/VerifyCodeAction';

@@ -1,5 +1,5 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { AccountManager } from '../signedIn/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 
 /** What every session needs of the app, whatever its screen does. */
 export const lentToSession = () => {

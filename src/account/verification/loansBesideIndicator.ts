@@ -1,9 +1,9 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
-import { requestCaptcha } from '../risk/requestCaptcha';
-import { requestGtCaptcha } from '../risk/requestGtCaptcha';
-import { requestHCaptcha } from '../risk/requestHCaptcha';
-import { requestReCaptcha } from '../risk/requestReCaptcha';
+import { requestCaptcha } from '@/account/risk/requestCaptcha';
+import { requestGtCaptcha } from '@/account/risk/requestGtCaptcha';
+import { requestHCaptcha } from '@/account/risk/requestHCaptcha';
+import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
 import type { SessionParams } from './SessionParams';
 import { lentToSession } from './lentToSession';
 

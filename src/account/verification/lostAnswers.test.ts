@@ -2,10 +2,10 @@ import { defer, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import type { FaultKind } from '../../../sandbox/core/faults';
-import { accountServersForTests } from '../state/accountServersForTests';
-import { answerAsPerson } from '../client/answerAsPersonForTests';
-import { HMAccount } from '../client/HMAccount';
-import { outcomeUnknown } from '../errors/lostAnswer';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { answerAsPerson } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
+import { outcomeUnknown } from '@/account/errors/lostAnswer';
 import { AccountCloseSession, BindOtpSession, SignUpSession } from './accountSessions';
 import type { SessionParams } from './SessionParams';
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { demoSignIn } from '../../../sandbox/account/accounts';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { accountServersForTests } from '../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { sendVerifyCode } from './sendVerifyCode';
 
 const sandbox = accountServersForTests();

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Country } from '../regions/getCountryList';
+import type { Country } from '@/account/regions/getCountryList';
 
 interface Props {
   country: Country;

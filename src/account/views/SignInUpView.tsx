@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { GotoSignInOrSignUpPage } from '../state/signNavigation';
+import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 
 interface Props {
   /** What the user would find here. */

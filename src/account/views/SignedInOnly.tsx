@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { useInitializedAccountInfoUserId } from '../state/accountHooks';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from './SignInUpView';
 
 /** Draws its content for a signed-in user, anew for each one, and for a guest the way to sign in. */

@@ -1,12 +1,12 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { Constants } from '@/platform/constants';
-import { AccountType } from '../client/AccountType';
-import { OtpState } from '../client/OtpState';
-import type { KycData } from '../kyc/KycData';
-import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '../kyc/kycRules';
-import type { AccountInfo } from '../state/accountInfo';
-import { findAccount } from '../state/displayAccount';
-import { getForbiddenCountryMccList, SafeVerifyType } from '../state/useBioBindData';
+import { AccountType } from '@/account/client/AccountType';
+import { OtpState } from '@/account/client/OtpState';
+import type { KycData } from '@/account/kyc/KycData';
+import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import { findAccount } from '@/account/state/displayAccount';
+import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useBioBindData';
 
 /** How many of the three must be bound before coins can leave the account. */
 const enough = 2;

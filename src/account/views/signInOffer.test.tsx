@@ -6,10 +6,10 @@ import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import * as collector from '@/network/report/collector';
-import { AccountAction } from '../state/accountInfo';
-import { AccountService } from '../client/AccountService';
-import { appsFlyerMiddleware } from '../state/appsFlyerMiddleware';
-import { reportReCaptchaAssessment, useRiskControlData } from '../spare/sessions';
+import { AccountAction } from '@/account/state/accountInfo';
+import { AccountService } from '@/account/client/AccountService';
+import { appsFlyerMiddleware } from '@/account/state/appsFlyerMiddleware';
+import { reportReCaptchaAssessment, useRiskControlData } from '@/account/spare/sessions';
 import { useLoginRegisterSheet } from './useLoginRegisterSheet';
 
 test('a guest is asked to sign in, and comes back to the same page', async () => {

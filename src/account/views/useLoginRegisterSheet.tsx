@@ -1,5 +1,5 @@
-import { useAccountInfoUserId } from '../state/accountHooks';
-import type { SignNavigation } from '../state/signNavigation';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import type { SignNavigation } from '@/account/state/signNavigation';
 import { askToSignIn } from './askToSignIn';
 
 /** Whether somebody is signed in, and the sheet that asks a guest to. */

@@ -4,7 +4,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { requestRebate } from '../referral/rebateRequest';
+import { requestRebate } from '@/account/referral/rebateRequest';
 
 const rates = [
   'spotMaker',

@@ -1,5 +1,5 @@
-import { useAccountInfo } from '../state/accountHooks';
-import type { AccountInfo } from '../state/accountInfo';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import type { AccountInfo } from '@/account/state/accountInfo';
 import { MembershipInfo } from './MembershipInfo';
 
 type Member = Pick<AccountInfo, 'membership'>;

@@ -1,5 +1,5 @@
 import { figureOf } from '@/network/answer/fields';
-import type { Membership } from '../state/accountInfo';
+import type { Membership } from '@/account/state/accountInfo';
 import type { ShownFees } from './fees';
 
 type Fees = readonly [maker: number, taker: number];

@@ -4,7 +4,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { useAccountInfoUserId } from '../state/accountHooks';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 interface Privilege {
   icon: string;

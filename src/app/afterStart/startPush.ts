@@ -9,7 +9,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { toldByPushes } from '../router/pages';
+import { toldByPushes } from '@/app/router/pages';
 import { closePushAddress, getPushAddress, onPushReceived, onPushTapped, type Push } from '@/platform/push';
 
 /** Tells the exchange where the notices of whoever is signed in go. A guest's phone gets none. */

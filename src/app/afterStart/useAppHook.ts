@@ -5,8 +5,8 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { Log } from '@/network/log/Log';
 import { channels } from '@/network/report/channels';
-import { areas } from '../areas';
-import { targetOf } from '../router/loginGate';
+import { areas } from '@/app/areas';
+import { targetOf } from '@/app/router/loginGate';
 
 const startDelay = 3000;
 /** The account and live prices need no texts to begin. */

@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
-import { NotFoundPage } from '../page/NotFoundPage';
+import { NotFoundPage } from '@/app/page/NotFoundPage';
 import { DebugViewItem } from './DebugViewItem';
 import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';

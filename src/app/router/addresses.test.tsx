@@ -12,7 +12,7 @@ import { Constants } from '@/platform/constants';
 import { linking } from './addresses';
 import { openPages } from './pages';
 
-vi.mock('../areas', () => ({
+vi.mock('@/app/areas', () => ({
   areas: [
     {
       name: 'market',

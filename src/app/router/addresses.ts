@@ -4,10 +4,10 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { MainTabRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { openedFromOutside$ } from '@/base/route/openedFromOutside';
-import { ownScheme, publicParams, whenLetIn } from '@/base/route/outside';
+import { openFromOutside, ownScheme, publicParams, strangersPage, whenLetIn } from '@/base/route/outside';
 import { Constants } from '@/platform/constants';
 import { followAppLink } from '@/share/appLink';
-import { areas } from '../areas';
+import { areas } from '@/app/areas';
 import { needLoginPages } from './loginGate';
 import { openPages, stackPages } from './pages';
 
@@ -48,6 +48,11 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   const found = getStateFromPath(path, options);
   if (!found) return undefined;
   const routes = onlyPublic(found).routes.filter(mayOpen);
+  const stranger = routes.find(({ params }) => strangersPage(params));
+  if (stranger) {
+    openFromOutside(stranger.name, stranger.params);
+    return undefined;
+  }
   const held = routes.find(isHeldBack);
   // Browsers read their own addresses, too.
   if (Constants.os !== 'web') openedFromOutside$.next();

@@ -17,7 +17,7 @@ const Form = () => (
     <TextInput aria-label="Amount" />
   </>
 );
-vi.mock('../areas', () => {
+vi.mock('@/app/areas', () => {
   const areaWith = (name: string, page: string) => ({
     name,
     routes: { [page]: async () => ({ default: Form }) },

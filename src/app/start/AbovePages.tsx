@@ -7,7 +7,7 @@ import { lazyView } from '@/component/view/lazyView';
 import { Constants } from '@/platform/constants';
 
 /** For developers. */
-const FramesView = lazyView(async () => (await import('../debug/FPSShowView')).FPSShowView, {
+const FramesView = lazyView(async () => (await import('@/app/debug/FPSShowView')).FPSShowView, {
   name: 'frames',
 });
 

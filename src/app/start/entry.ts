@@ -8,7 +8,10 @@ registerRootComponent(App);
 
 // The stand-in for a phone opens pages by their names, and reads the log.
 if (process.env.EXPO_PUBLIC_PHONE_STAND_IN)
-  void Promise.all([import('@/base/route/navigation'), import('@/network/log/Log'), import('../areas')]).then(
-    ([{ navigationContainerRef: navigation }, { Log }, { areas }]) =>
-      Object.assign(globalThis, { appInside: { navigation, Log, areas } }),
+  void Promise.all([
+    import('@/base/route/navigation'),
+    import('@/network/log/Log'),
+    import('@/app/areas'),
+  ]).then(([{ navigationContainerRef: navigation }, { Log }, { areas }]) =>
+    Object.assign(globalThis, { appInside: { navigation, Log, areas } }),
   );

@@ -8,10 +8,10 @@ import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { areas } from '../areas';
+import { areas } from '@/app/areas';
 import { installDependency } from './installDependency';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
-import { tabPages } from '../router/pages';
+import { tabPages } from '@/app/router/pages';
 import { Env } from './firstInstall';
 
 /** The first page is drawn without what has not come by then. */

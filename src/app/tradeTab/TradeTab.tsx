@@ -12,7 +12,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import type { TradeTabPages } from '@/order/tradePage';
 import { createPageTabs, type PageBarProps } from '@/platform/pageNavigators';
-import { lazyPage } from '../page/lazyPage';
+import { lazyPage } from '@/app/page/lazyPage';
 
 const Tab = createPageTabs<TradeTabPages>();
 

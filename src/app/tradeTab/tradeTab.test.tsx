@@ -7,7 +7,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { dispatch } from '@/base/store/store';
 import TradeTab from './TradeTab';
 
-vi.mock('../page/lazyPage', () => ({
+vi.mock('@/app/page/lazyPage', () => ({
   lazyPage: (_load: unknown, area: string) => ({ Page: () => `page of ${area}` }),
 }));
 

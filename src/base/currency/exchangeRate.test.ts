@@ -2,7 +2,7 @@ import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { AppStore } from '../store/store';
+import { AppStore } from '@/base/store/store';
 import { ExchangeRate } from './exchangeRate';
 
 const shown = () => AppStore.getState().exchangeRate;

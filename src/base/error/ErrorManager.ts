@@ -1,5 +1,5 @@
 import { isRecord, toText } from '@/network/values';
-import { findText } from '../texts/translate';
+import { findText } from '@/base/texts/translate';
 
 export interface LocalisedError {
   message: string;

@@ -2,14 +2,14 @@ import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { dispatch } from '../store/store';
+import { dispatch } from '@/base/store/store';
 import {
   dispatchIPLocaleData,
   updateIpAvailableDataActionType,
   useIPLocale,
   useIpLocation,
 } from './ipLocation';
-import { getWebAccountsHost } from '../spare/ipLocation';
+import { getWebAccountsHost } from '@/base/spare/ipLocation';
 
 afterEach(() => {
   Constants.isDunra = false;

@@ -1,5 +1,5 @@
-import { actionName, defineSlice, dispatch, isAction } from '../store/store';
-import { useSlice } from '../store/useSlice';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 
 interface IpLocation {
   country_code?: string;

@@ -3,7 +3,7 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-import { dispatch } from '../store/store';
+import { dispatch } from '@/base/store/store';
 import { dispatchIPLocaleData, updateIpAvailableDataActionType } from './ipLocation';
 
 const readPlace = defineRecord(texts('country_code', 'city_name'));

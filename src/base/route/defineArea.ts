@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import type { MainRouterName, MainTabRouterName } from './names';
-import type { TextArea } from '../texts/loadTexts';
+import type { TextArea } from '@/base/texts/loadTexts';
 
 export type PageLoader = () => Promise<{ default: ComponentType }>;
 

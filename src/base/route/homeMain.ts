@@ -1,4 +1,4 @@
-import { useSlice } from '../store/useSlice';
+import { useSlice } from '@/base/store/useSlice';
 import { navigationContainerRef } from './navigation';
 import { type HomeMainName, homeMainData, updateHomeMainName } from './openHome';
 

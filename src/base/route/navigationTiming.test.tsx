@@ -3,7 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { Report } from '@/network/report/Report';
 import { navigate, navigationContainerRef } from './navigation';
 import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationTiming';
-import { useNavigationPerf } from '../spare/routes';
+import { useNavigationPerf } from '@/base/spare/routes';
 
 test('a page tells once how long it took since the tap that opened it', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();

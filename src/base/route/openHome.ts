@@ -1,4 +1,4 @@
-import { actionName, defineSlice, dispatch, isAction } from '../store/store';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
 import type { TrelmMainRouterName } from './names';
 
 export type HomeMainName = 'main' | TrelmMainRouterName;

@@ -50,9 +50,13 @@ export const publicParams = (pages: OpenPages, name: string, params: object = {}
   return shown.length ? Object.fromEntries(shown) : undefined;
 };
 
-/** Within the app, a page could use what the app may, such as the camera. Strangers' pages open in the phone's browser. */
-const strangersPage = (name: string, { url }: Record<string, unknown>) => {
-  if (name !== 'webview' || typeof url !== 'string' || !URL.canParse(url)) return undefined;
+/**
+ * The address of a stranger's page. Within the app, it could use what the app may, such as the camera, and speak in the
+ * exchange's name: it opens in the phone's browser.
+ */
+export const strangersPage = (params: object = {}): string | undefined => {
+  const url = 'url' in params && params.url;
+  if (typeof url !== 'string' || !URL.canParse(url)) return undefined;
   const { protocol, host, href } = new URL(url);
   return /^https?:$/.test(protocol) && !isOwnHost(host) ? href : undefined;
 };
@@ -66,7 +70,7 @@ export const openFromOutside = (name: string, params?: object, trusted: OpenPage
     if (!pages.has(name)) return;
     const told = { ...publicParams(pages, name, params), ...publicParams(trusted, name, params) };
     openedFromOutside$.next();
-    const stranger = strangersPage(name, told);
+    const stranger = strangersPage(told);
     if (stranger) navigate('link', { url: stranger });
     else navigateTo(name, Object.keys(told).length ? told : undefined);
   });

@@ -1,8 +1,12 @@
 import { formatNumber } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useLocale, useStr } from '../texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 
-// Spare: `useStr` and `useTranslators` say the same to all pages.
+// Spare: `useStr`, `useNum` and `useLocale` say the same to all pages.
+
+/** The texts and numbers of the current language. */
+export const useTranslators = () => ({ $st: useStr(), $num: useNum(), locale: useLocale() });
 
 export const useTranslatorsWithoutNum = () => ({ $st: useStr() });
 

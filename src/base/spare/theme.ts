@@ -1,5 +1,5 @@
-import { dispatch } from '../store/store';
-import { REVERSE_TICKER } from '../theme/themeSlice';
+import { dispatch } from '@/base/store/store';
+import { REVERSE_TICKER } from '@/base/theme/themeSlice';
 
 // Spare: no page needs these colours apart from the rest of the theme.
 

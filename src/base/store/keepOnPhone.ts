@@ -1,5 +1,5 @@
 import { distinctUntilChanged, ignoreElements, map, skip, startWith, tap } from 'rxjs';
-import { runEffect, type Slice } from '@/base/store/store';
+import { runEffect, type Slice } from './store';
 
 /** Writes a slice to the phone whenever an action has changed it. */
 export const keepOnPhone = <State>(slice: Slice<State>, write: (state: State) => void) =>

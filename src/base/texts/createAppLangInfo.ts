@@ -4,7 +4,7 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { parseStored } from '@/network/store/json';
 import { languageFolder } from '@/platform/languageFolder';
 import { Constants } from '@/platform/constants';
-import { tradeConfig } from '../trade/tradeConfig';
+import { tradeConfig } from '@/base/trade/tradeConfig';
 import { AppLangConfig } from './AppLangConfig';
 import { completeTexts, isBuiltIn } from './loadTexts';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';

@@ -4,7 +4,7 @@ import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { languageFolder } from '@/platform/languageFolder';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { dispatchTradeConfigure } from '../trade/tradeConfig';
+import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
 import { changeNewLang, initAppLang } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';
 import { downLangSource } from './downLangSource';

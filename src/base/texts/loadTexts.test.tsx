@@ -9,9 +9,13 @@ const startAnew = async () => {
   lendForTests('http://127.0.0.1:1');
   const { changeNewLang, initAppLang } = await import('./AppLang');
   const { loadTexts } = await import('./loadTexts');
-  const { $st } = await import('./translate');
+  const translate = await import('./translate');
   await initAppLang();
-  return { changeNewLang, loadTexts, read: () => [$st('common_back'), $st('setting_language')] };
+  return {
+    changeNewLang,
+    loadTexts,
+    read: () => [translate.$st('common_back'), translate.$st('setting_language')],
+  };
 };
 
 test('an area brings its texts when it is first opened, in the language of the moment and in later ones', async () => {

@@ -2,7 +2,7 @@ import { formatNumber, type NumOptions } from '@/network/number/formatNumber';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
-import { useLocale, useStr } from './translate';
+import { useLocale } from './translate';
 
 /** A number in the current language, for code outside views: ten decimals of a large one, ten digits of a small one. */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
@@ -18,10 +18,14 @@ export type WriteNumber = (value: Numeric | null | undefined, options?: NumOptio
 /** The same for code outside views, in the language of this moment. */
 export const $num: WriteNumber = (value, options) => formatNumber(value, localeData.read().locale, options);
 
-/** The texts and numbers of the current language, for views. */
-export const useTranslators = () => {
-  const $st = useStr();
-  const locale = useLocale();
-  const write: WriteNumber = (value, options) => formatNumber(value, locale, options);
-  return { $st, $num: write, locale };
+const writers = new Map<string, WriteNumber>();
+
+const writerIn = (locale: string): WriteNumber => {
+  const write: WriteNumber =
+    writers.get(locale) ?? ((value, options) => formatNumber(value, locale, options));
+  writers.set(locale, write);
+  return write;
 };
+
+/** The same for views, which are drawn again when the language changes. */
+export const useNum = (): WriteNumber => writerIn(useLocale());

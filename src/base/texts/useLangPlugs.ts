@@ -14,7 +14,7 @@ import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 import { languageFolder } from '@/platform/languageFolder';
 import { staticFile } from '@/network/host/staticFile';
-import { isAction, runEffect } from '../store/store';
+import { isAction, runEffect } from '@/base/store/store';
 import { LANGUAGE_LOADED } from './localeData';
 
 /** A language on offer beside the app's own. */

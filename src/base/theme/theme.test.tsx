@@ -9,7 +9,7 @@ const start = async () => {
   vi.resetModules();
   const theme = await import('./themeSlice');
   theme.initThemeData();
-  return { ...theme, ...(await import('../spare/theme')) };
+  return { ...theme, ...(await import('@/base/spare/theme')) };
 };
 const settingsOf = ({ name, colorMode, reversed }: Theme) => [name, colorMode, reversed];
 

@@ -4,8 +4,8 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
 import { Constants } from '@/platform/constants';
 import { setNativeTheme } from '@/platform/nativeTheme';
-import { createLiveValue } from '../store/liveValue';
-import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '../store/store';
+import { createLiveValue } from '@/base/store/liveValue';
+import { type Action, actionName, AppStore, defineSlice, dispatch, isAction } from '@/base/store/store';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 

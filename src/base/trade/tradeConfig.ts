@@ -6,8 +6,8 @@ import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { staticFile } from '@/network/host/staticFile';
-import { actionName, defineSlice, dispatch, isAction } from '../store/store';
-import { useSlice } from '../store/useSlice';
+import { actionName, defineSlice, dispatch, isAction } from '@/base/store/store';
+import { useSlice } from '@/base/store/useSlice';
 
 /** What the exchange sets for all apps. */
 export interface TradeConfig {

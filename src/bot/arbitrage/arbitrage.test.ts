@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '../change/money/arbitrageMargin';
-import { mostReducible, mostReducibleInCoin } from '../change/money/reducible';
-import { mostInvestment } from '../orderSize/useMostInvestment';
+import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
+import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible';
+import { mostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { queryMinInvest } from './leastInvestment';
 import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
+import { weekRateOf } from './weekRate';
 
 test('a position gives back what it can do without', () => {
   const position = {
@@ -24,6 +26,26 @@ test('a position gives back what it can do without', () => {
   expect(queryMaxProfitWithDrawn({ ...position, totalFundingFee: NaN }, 100)).toBe('NaN');
   expect(priceGapText({ ask: 100, bid: 99 }, { ask: 101, bid: 100.5 })).toBe('0.5%');
   expect(priceGapText({ ask: 100 }, {})).toBe('--%');
+});
+
+test.each([
+  ['a fraction', 0.11, 11],
+  ['percent', 11, 11],
+  ['the fraction of a loss', -0.02, -2],
+])('what a week has brought in a year is told in percent, where a server tells %s', (_, told, percent) => {
+  const [start, day] = [Date.UTC(2026, 0, 1), 86_400_000];
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'fsa',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'canceled',
+    create_time: start,
+    close_time: start + 73 * day,
+    // 10 % a year in all its life.
+    hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: told },
+  });
+  expect(bot && weekRateOf(bot)).toBeCloseTo(percent);
 });
 
 test('an investment is limited by the position that it opens', () => {

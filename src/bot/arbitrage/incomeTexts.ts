@@ -61,24 +61,38 @@ export interface IncomeTerms {
   price: Numeric;
   base: string;
   quote: string;
+  /** In which of the two its investment counts; else in the quote coin. */
+  countsIn?: string;
   isAnnualized: boolean;
 }
+
+/** What an amount is worth in the coin in which its bot counts; nothing while that isn't known. */
+const countedOf = (
+  amount: SafeDecimal | undefined,
+  coin: string,
+  { price, quote, countsIn = quote }: IncomeTerms,
+) => {
+  const isMoney = coin === quote || dollars.has(coin);
+  const isInMoney = countsIn === quote;
+  if (isMoney === isInMoney) return amount;
+  if (!new SafeDecimal(price).greaterThan(0)) return undefined;
+  return isMoney ? amount?.div(price) : amount?.times(price);
+};
 
 /** An amount with its coin. What isn't known has no value. */
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
   amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknown;
 
-/** What came in or left, what that is in the coin, and what it is of the investment. */
+/** What came in or left, what that is in the coin in which it came, and what it is of the investment. */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
-  const { investment, price, base, quote, isAnnualized } = terms;
+  const { investment, quote, countsIn = quote, isAnnualized } = terms;
   const amount = income.amount === '' ? undefined : new SafeDecimal(income.amount);
-  const hasPrice = new SafeDecimal(price).greaterThan(0);
-  const inQuote = coin === quote || dollars.has(coin) ? amount : hasPrice ? amount?.times(price) : undefined;
+  const counted = countedOf(amount, coin, terms);
   const { way, hasNoPercent = false } = kinds[income_type] ?? {};
 
   const profit = () => {
-    if (isFunding(income)) return amountText(inQuote, quote);
+    if (isFunding(income)) return amountText(counted, countsIn);
     const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
     if (way === 'transfer_in') return `${$st(way)} ${size}`;
     return way ? `${$st(way)}${size}` : amountText(amount, coin);
@@ -86,8 +100,8 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const percent = () => {
     if (hasNoPercent) return undefined;
     if (income_type === 'funding_fee_blank') return $st('future_spot_income_funding_blank');
-    if (!inQuote || new SafeDecimal(investment).isZero()) return unknown;
-    const ratio = inQuote.div(investment);
+    if (!counted || new SafeDecimal(investment).isZero()) return unknown;
+    const ratio = counted.div(investment);
     return isFunding(income) && isAnnualized
       ? $st('future_spot_income_annualized', {
           percent: $num(ratio.times(paymentsPerYear), { style: 'percent', precision: 2 }),
@@ -97,7 +111,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   return {
     profit: profit(),
     subProfit:
-      isFunding(income) && coin === base && amount
+      isFunding(income) && amount && counted !== amount
         ? `= ${$num(amount, { precision: 8 })}${coinName(coin)}`
         : '',
     annualized: percent(),

@@ -5,8 +5,8 @@ import { CoinTransferStatus } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkPairStates } from '../create/pairState';
-import { invalidForm } from '../invalidForm';
+import { checkPairStates } from '@/bot/create/pairState';
+import { invalidForm } from '@/bot/invalidForm';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 

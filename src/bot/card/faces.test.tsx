@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { defaultConfig } from '../futuresGrid/preview/cardFields';
+import { defaultConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { faceOf } from './faces';
 import { signalTip } from './faces/baskets';
 import { getContainerActiveChildren } from './faces/containers';
@@ -114,6 +114,17 @@ const figure = (order: ExchangeOrder, title: string, price = 100) => {
     ?.figures(valued)
     .find((one) => one.title === title)?.value;
 };
+
+test.each([
+  ['the money that it is to spend', { buy: '0' }, '100 USDT'],
+  ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],
+  ['the coins that it has bought', { buy: '0', buy_amount: '2', average_buy_price: '50' }, '2 BTC'],
+  ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
+])('a smart trade tells %s', (_, data, amount) => {
+  const trade = bot('smartTrade', { smart_type: 'smart_trade', amount: '100', ...data });
+  const told = faceOf(trade)?.figures(trade).find(({ title }) => title === 'Amount');
+  expect(`${Number(told?.value)} ${told?.unit}`).toBe(amount);
+});
 
 test.each([
   ['0', 'Safe'],

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from '@/bot/card/yearlyRate';
+import { annualizedHandle, calculateAnnualized, type Earned, lifeOf } from './yearlyRate';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
@@ -59,6 +59,12 @@ export const yearly = (
 export const yearlyGrid = (...about: Parameters<typeof yearly>): Figure => ({
   ...yearly(...about),
   title: $st('bot_card_yearly_grid'),
+});
+
+/** The same of what an arbitrage was paid for its position: what its prices have brought or cost stands beside it. */
+export const yearlyFunding = (...about: Parameters<typeof yearly>): Figure => ({
+  ...yearly(...about),
+  title: $st('bot_card_yearly_funding'),
 });
 
 /** The same of all that it has earned, beside the part that its trades have. It says nothing before there is such a rate. */

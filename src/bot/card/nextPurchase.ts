@@ -1,8 +1,8 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { NextPurchase } from '@/bot/card/BotFace';
-import { coinName } from '@/bot/card/figureTexts';
-import { botData } from '@/bot/card/life';
+import type { NextPurchase } from './BotFace';
+import { coinName } from './figureTexts';
+import { botData } from './life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, figureOf, numberOf, recordsOf, timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';

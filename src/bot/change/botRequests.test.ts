@@ -2,22 +2,22 @@ import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as actions from './botActions';
-import { queryGridOrderBasicByIdWithRestApi } from '../list/listRequests';
-import * as records from '../detail/records/recordRequests';
-import { cancelStrategyOrder, createOrder } from '../create/createOrder';
-import * as orders from '../detail/records/exchangeOrders';
+import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
+import * as records from '@/bot/detail/records/recordRequests';
+import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
+import * as orders from '@/bot/detail/records/exchangeOrders';
 import * as portfolios from './portfolioSettings';
 import { ProfitBatchExtractor } from './money/profitBatch';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { hosts, question } from '@/network/request/ask';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
-import { innerNameOf } from '../read/innerRecords';
+import { innerNameOf } from '@/bot/read/innerRecords';
 import {
   queryAIPOrTWAPCustomOrdersOnce,
   queryBotExchangeCloseOrderList,
   querySRModifyCoinRecord,
-} from '../spare/botHistory';
-import { modifySRBotName, queryGridMaxPerVolume } from '../spare/bots';
+} from '@/bot/spare/botHistory';
+import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { BotTransferUtils } from './money/transferAssets';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';

@@ -1,7 +1,7 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
-import { arePricesLive } from '../arePricesLive';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { changeBot, type Tell } from './changeBot';
 
 /**

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { arePricesLive } from '../arePricesLive';
+import { arePricesLive } from '@/bot/arePricesLive';
 import { botInWork, inWords } from './changeBot';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';

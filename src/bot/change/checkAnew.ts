@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Check, Doubt } from '@/change/checks';
-import { invalidForm } from '../invalidForm';
+import { invalidForm } from '@/bot/invalidForm';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { CheckInfo } from './useCheck';
 

@@ -18,7 +18,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { now } from '@/network/clock/now';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { findCreated } from '../create/findCreated';
+import { findCreated } from '@/bot/create/findCreated';
 import { adjustGrid } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';

@@ -2,12 +2,12 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { kindOf } from '@/bot/kinds/kinds';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { coinName } from '../card/figureTexts';
-import { purchasesOf } from '../change/adjust/recurringPlan';
-import type { Summary } from '../create/summary';
-import { isPositive } from '../isPositive';
-import { intervalText } from '../orders/intervals';
-import type { PublishedBot } from '../published/publishedBot';
+import { coinName } from '@/bot/card/figureTexts';
+import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import type { Summary } from '@/bot/create/summary';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orders/intervals';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 
 /** Whether a copy spends its amount again and again. */
 export const isPlan = ({ type }: Pick<PublishedBot, 'type'>): boolean =>

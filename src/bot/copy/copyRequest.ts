@@ -23,10 +23,10 @@ import { askWithBody, type Fields, given, hosts, sendChange } from '@/network/re
 import { AuthType } from '@/network/request/AuthType';
 import { failUnsent } from '@/network/request/errors';
 import { isRecord, toText } from '@/network/values';
-import { findCreated } from '../create/findCreated';
-import { listingOf } from '../list/listings';
-import { smartCopySettings } from '../orders/smartCopy';
-import type { PublishedBot } from '../published/publishedBot';
+import { findCreated } from '@/bot/create/findCreated';
+import { listingOf } from '@/bot/list/listings';
+import { smartCopySettings } from '@/bot/orders/smartCopy';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { splitInvestment } from './splitInvestment';
 
 /** What the user chooses of a copy; all else is as its leader has it. */

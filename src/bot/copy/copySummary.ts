@@ -1,16 +1,16 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { termsOfLoan } from '../card/faces/earn';
-import { coinName } from '../card/figureTexts';
-import type { Summary } from '../create/summary';
-import { isPositive } from '../isPositive';
-import { listingOf } from '../list/listings';
-import { signalText } from '../orders/smartCopy';
+import { termsOfLoan } from '@/bot/card/faces/earn';
+import { coinName } from '@/bot/card/figureTexts';
+import type { Summary } from '@/bot/create/summary';
+import { isPositive } from '@/bot/isPositive';
+import { listingOf } from '@/bot/list/listings';
+import { signalText } from '@/bot/orders/smartCopy';
 import { shareNotes } from './agreedShare';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
-import type { PublishedBot } from '../published/publishedBot';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 
 type Rows = Summary['rows'];
 

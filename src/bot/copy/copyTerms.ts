@@ -6,11 +6,11 @@ import type { Question } from '@/network/query/cache';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { type TradeInfo, tradeInfoOf } from '../futuresGrid/requests/tradeInfo';
-import { isPositive } from '../isPositive';
-import { listingOf } from '../list/listings';
-import { leastInvestment, shownMinimum } from '../orderSize/leastInvestment';
-import type { PublishedBot } from '../published/publishedBot';
+import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/requests/tradeInfo';
+import { isPositive } from '@/bot/isPositive';
+import { listingOf } from '@/bot/list/listings';
+import { leastInvestment, shownMinimum } from '@/bot/orderSize/leastInvestment';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 import { describeCopy } from './copyRequest';
 import { leastWhole } from './splitInvestment';
 

@@ -4,7 +4,7 @@ import { gridOf } from '@/bot/card/faces/spotGrids';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

@@ -3,7 +3,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { CateType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { PublishedBot } from '../published/publishedBot';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 
 const { long, short, no_trend } = GridFuturesTrend;
 

@@ -11,9 +11,13 @@ import { quoted } from '@/community/people/quoted';
 import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Locked grids tell their gain in dollars. */
-const gainedBy = (bot: ExchangeOrder): number | undefined =>
-  bot.exchangeGridV4FuturesOrder?.totalProfit ?? gainOf(bot)?.profit;
+/** Of which gain a leader gets a part. What is taken out of a locked grid is shared with others, and never with its leader. */
+const gainedBy = (bot: ExchangeOrder): number | undefined => {
+  const grid = bot.exchangeGridV4FuturesOrder;
+  // Locked grids tell their gain in dollars.
+  if (!grid) return gainOf(bot)?.profit;
+  return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
+};
 
 /** The profit that has left a bot while it runs, with what others got of it. */
 const takenOutOf = (bot: ExchangeOrder): number => {

@@ -6,7 +6,7 @@ import { type Data, figureOf, promisedList, textOf } from '@/network/answer/fiel
 import type { Question } from '@/network/query/cache';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import type { PublishedBot } from '../published/publishedBot';
+import type { PublishedBot } from '@/bot/published/publishedBot';
 
 /** Something that a lead trader runs already, and a copy can begin with. */
 export interface Strategy {

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { CoinRatio } from '../published/publishedBot';
+import type { CoinRatio } from '@/bot/published/publishedBot';
 
 export interface CoinShare {
   base: string;

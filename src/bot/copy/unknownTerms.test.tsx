@@ -1,8 +1,8 @@
 import { firstValueFrom, from, type Observable } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { publishedBot } from '../published/publishedBot';
-import { getHotBotRankList } from '../published/rankings/rankings';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { shareNotes } from './agreedShare';
 import { copyOrders } from './copyRequest';
 import { startCopy } from './startCopy';

@@ -4,8 +4,8 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
-import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 // What forms and sheets ask before they act on a bot.
 

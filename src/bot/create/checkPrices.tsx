@@ -5,7 +5,7 @@ import { ask, askAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
-import type { PriceNonComplianceType, PriceWarning } from '../grid/compliance';
+import type { PriceNonComplianceType, PriceWarning } from '@/bot/grid/compliance';
 import { type Moving, movingGridProblem, priceWarnings, type ShownPrices } from './priceWarnings';
 
 /** However it is closed, the bot doesn't start. */
@@ -34,7 +34,7 @@ const priceNames: Record<PriceNonComplianceType, string> = {
 };
 
 const askAbout = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
-  defer(() => from(import('../screens/create/askPriceWarning'))).pipe(
+  defer(() => from(import('@/bot/screens/create/askPriceWarning'))).pipe(
     switchMap(({ askPriceWarning }) => askPriceWarning(warning, currentPrice)),
     tap((isKept) => {
       const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];

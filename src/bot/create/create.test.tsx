@@ -2,9 +2,9 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as analytics from '@/network/report/analytics';
-import type { GridForm } from '../grid/gridForm';
-import { gridForTests } from '../grid/gridForTests';
-import { getCreateOrderRequest } from '../grid/spotGrid';
+import type { GridForm } from '@/bot/grid/gridForm';
+import { gridForTests } from '@/bot/grid/gridForTests';
+import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { createOrder } from './createOrder';
 import { checkChangeSlippageControl } from './offerLimit';
 import { movingGridProblem, priceWarnings } from './priceWarnings';
@@ -23,7 +23,7 @@ vi.mock('./marketQueries', () => ({
   querySymbolStatus: (pair: { base: string }) =>
     of({ ...pair, status: pair.base === 'OUT' ? 1 : answers.pairState }),
 }));
-vi.mock('../screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(answers.isConfirmed) }));
 vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(answers.mayTrade) }));
 vi.mock('@/component/alert/ask', () => ({
   alertWith: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,

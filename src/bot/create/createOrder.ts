@@ -10,9 +10,9 @@ import {
   createMarketOrder,
   type MarketParam,
 } from '@/spot/orders/createSpotOrder';
-import { botUrl } from '../kinds/botPaths';
-import { kindOf } from '../kinds/kinds';
-import type { Service } from '../kinds/Service';
+import { botUrl } from '@/bot/kinds/botPaths';
+import { kindOf } from '@/bot/kinds/kinds';
+import type { Service } from '@/bot/kinds/Service';
 
 /** What a form hands over: the group of its kind is set, and no other. */
 export interface OrderRequest {

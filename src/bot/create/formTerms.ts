@@ -1,4 +1,4 @@
-import { byKind } from '../byKind';
+import { byKind } from '@/bot/byKind';
 
 /** What whoever starts a kind of bot is asked and allowed, whichever of its forms they use. */
 export interface FormTerms {

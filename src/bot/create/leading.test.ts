@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botOrders } from '@/bot/live/botOrders';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
-import { readBot } from '../change/readBot';
+import { readBot } from '@/bot/change/readBot';
 import { createOrder } from './createOrder';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

@@ -14,7 +14,7 @@ import { EXPIRED_TYPE, getDataWithCache } from '@/network/cache/getDataWithCache
 import { askWithBody, hosts, question, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
-import { displayOf } from '../read/displayOf';
+import { displayOf } from '@/bot/read/displayOf';
 
 // What forms ask of the markets before they act.
 

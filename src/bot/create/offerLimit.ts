@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { GridForm } from '../grid/gridForm';
+import type { GridForm } from '@/bot/grid/gridForm';
 
 /** Above these, the bot's first purchase can move the price. */
 const largeInvestment: Partial<Record<string, number>> = { USDT: 50_000, BTC: 1, ETH: 10 };

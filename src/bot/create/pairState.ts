@@ -4,7 +4,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { SymbolStatus } from '@/bot/terms';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { invalidForm } from '../invalidForm';
+import { invalidForm } from '@/bot/invalidForm';
 import { querySymbolStatus } from './marketQueries';
 
 /**

@@ -9,8 +9,8 @@ import {
   slPriceCheck,
   tpPriceCheck,
   triggerPriceCheck,
-} from '../grid/compliance';
-import { isPositive } from '../isPositive';
+} from '@/bot/grid/compliance';
+import { isPositive } from '@/bot/isPositive';
 import { formTermsOf } from './formTerms';
 
 /** Prices as the user sees them. What isn't set is empty or missing. */

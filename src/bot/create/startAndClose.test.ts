@@ -8,11 +8,11 @@ import {
   findBotByRequest,
   queryAllBotOrdersV5,
   queryGridOrderBasicByIdWithRestApi,
-} from '../list/listRequests';
+} from '@/bot/list/listRequests';
 import { cancelStrategyOrder, createOrder } from './createOrder';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { cancelCustomOrder, findOrderByRequest, getSpotOrder } from '@/spot/orders/orderRequests';
 import { fetchOpenOrders } from '@/spot/spare/spotRequests';
 

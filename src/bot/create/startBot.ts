@@ -14,8 +14,8 @@ import { queries } from '@/network/query/queries';
 import { botOf, createOrder, type CreationResult, type OrderRequest } from './createOrder';
 import { BotCreateSource } from '@/bot/terms';
 import { botQuestions } from '@/bot/live/botOrders';
-import { arePricesLive } from '../arePricesLive';
-import { refuseUnknown } from '../refuseUnknown';
+import { arePricesLive } from '@/bot/arePricesLive';
+import { refuseUnknown } from '@/bot/refuseUnknown';
 import { findCreated } from './findCreated';
 import { CreateOrderPrepare } from './identityGate';
 import { checkStops } from './checkStops';
@@ -71,7 +71,7 @@ export const newBot = 'bot/create';
 const tradeOrderOperation = 'trade_order_operation_notification';
 
 const confirm = (summary: Summary): Observable<boolean> =>
-  defer(() => from(import('../screens/create/confirmBot'))).pipe(
+  defer(() => from(import('@/bot/screens/create/confirmBot'))).pipe(
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 

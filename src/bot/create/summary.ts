@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 
 /** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
 export type RowTopic =

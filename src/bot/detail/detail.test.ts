@@ -97,6 +97,16 @@ test("the curve ends with what the bot's card tells, also of kinds whose points 
   expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
 });
 
+test('what was taken out of a bot makes no share of its gain larger', () => {
+  const grid = bot('grid_v5', {}, { isPublished: true });
+  // 60 gained of 100, and 50 of them taken out.
+  const point = { timestamp: 3_000_000, balance: '110', total_profit: '60' };
+  const shareOf = (told: object) =>
+    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...told }], 'grid_v5'), grid)[0]?.balancePercent;
+  expect(shareOf({ investment: '100' })).toBe(0.6);
+  expect(shareOf({ total_profit: '10' })).toBe(0.1);
+});
+
 const order = (side: string, filled: number, status = 'open') => ({ side, filled, status, price: 5 });
 test.each([
   ['that rises', [order('buy', 2, 'closed'), order('buy', 1), order('buy', 0), order('sell', 0)], [0, 1, 3]],

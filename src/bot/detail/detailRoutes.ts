@@ -1,6 +1,6 @@
 import type { BotAddress } from './botAddress';
 
-const page = () => import('../screens/detail/BotDetailPage');
+const page = () => import('@/bot/screens/detail/BotDetailPage');
 
 /** One page for all kinds of bots. The names are its addresses, and travel in links. */
 export const detailRoutes = {

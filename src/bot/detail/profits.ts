@@ -4,7 +4,7 @@ import { gainOfPurchases } from '@/bot/card/faces/recurring';
 import { gainOfTrade } from '@/bot/card/faces/singleTrades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TradeUtils } from '@/bot/read/TradeUtils';
-import { byKind } from '../byKind';
+import { byKind } from '@/bot/byKind';
 
 /** What a bot has gained since its start, and that as percent of what was invested. */
 export interface Gain {

@@ -21,10 +21,10 @@ interface CloseReason {
 }
 
 /** The texts that explain why a bot was closed: those of its reason, or else the default ones. */
-const getOrderCloseReasonConfig = ({ reason_by, $st }: CloseReason) => {
+const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
-    const text = $st(id);
+    const text = st(id);
     return text === id ? undefined : text;
   };
   const own = reason_by.replace(/\s/g, '_');

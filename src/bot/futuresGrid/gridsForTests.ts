@@ -3,7 +3,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 
-export const $num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
+export const num: WriteNumber = (value, options) => formatNumber(value, 'en', options);
 
 /** A long grid of 100 to 200 dollars with 11 lines, as far as a test says nothing else. */
 export const botOf = (data: Data) => {

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesCustomType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 
 const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
@@ -43,14 +43,14 @@ interface Shown {
 
 /** A liquidation price with its unit: "Safe" where there is none. */
 export const formatLiqPrice = (shown: Shown): string => {
-  const { $num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
+  const { $num: num, originalPrice, quoteDisplay = '', customType, currentPrice } = shown;
   if (customType === GridFuturesCustomType.hedging) return $st('gf_safe_label');
   if (originalPrice === undefined || originalPrice === '' || new SafeDecimal(originalPrice).isNaN())
     return `-- ${quoteDisplay}`;
   if (!isPositive(originalPrice)) return $st('gf_safe_label');
   const { precision, rounding, subscriptZeros } = shown;
-  const price = `${$num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
+  const price = `${num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
   if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
   const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
-  return `${price} (${$num(ratio, { style: 'percent', precision: 2 })})`;
+  return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;
 };

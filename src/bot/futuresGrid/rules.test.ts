@@ -4,11 +4,11 @@ import { parseInputPriceToReal } from '@/market/coinMargined/inputPrice';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { stopLossWarning } from '../change/money/hedgeStopWarning';
-import { checkMarginAmount, stopLossRow } from '../change/money/margin';
-import { pauseResumeCheckAPI } from '../change/pause/pauseFuturesGrid';
-import { clearedStop } from '../change/stops/futuresGridStops';
-import { $num, botOf, gridOf } from './gridsForTests';
+import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
+import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
+import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { num, botOf, gridOf } from './gridsForTests';
 import { liquidationTip } from './hedge/hedgeWarnings';
 import { GFOrderField } from './preview/fieldTexts';
 import { chartPoints } from './records/historyChart';
@@ -117,7 +117,7 @@ test('a card tells stops and triggers in short', () => {
     invest_in_triggers: [{ condition: '95' }],
     trigger_pause_price_down: 80,
   });
-  const asked = { exchangeOrder: bot, $num };
+  const asked = { exchangeOrder: bot, $num: num };
   expect(GFOrderField.getTPOrSLDisplayInfo(asked)).toEqual({
     takeProfit: '30 trade_wallet_hot_card_txs',
     stopLoss: '210 (grid_futures_sl_stop_up)\n90 (grid_futures_sl_stop_down)',

@@ -2,7 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 import { isHedged } from './orderMode';
 
 export type LiquidationPrices = Record<'up' | 'down', string>;

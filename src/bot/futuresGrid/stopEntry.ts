@@ -35,10 +35,9 @@ interface Subject {
 }
 
 /** From where the traded pair's price gets to a stop: one that is shown turned over moves the other way. */
-const directionOf = ({ direction, stop_type }: StopResult, { mode, trend }: Subject) => {
+const directionOf = ({ direction }: StopResult, { mode, trend }: Subject) => {
   if (!direction) return undefined;
-  const isTurned =
-    mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend && isPriceStop(stop_type);
+  const isTurned = mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend;
   return Number(direction) * (isTurned ? -1 : 1);
 };
 

@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { limitsOf } from '@/bot/create/botQuestions';
 import { checkGridRequireBalance } from '@/bot/create/gridChecks';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 import { whileTyped } from '@/network/query/whileTyped';
 import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';

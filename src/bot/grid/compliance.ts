@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { formTermsOf } from '../create/formTerms';
+import { formTermsOf } from '@/bot/create/formTerms';
 
 // Prices that are allowed, but so far from the market that they may be a slip.
 

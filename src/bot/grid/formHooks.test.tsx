@@ -9,7 +9,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { createOrder } from '@/bot/create/createOrder';
-import { useAmountAndShare } from '../orderSize/useAmountAndShare';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { useRequiredBalance } from './balance';
 import { gridForTests } from './gridForTests';
 import { useGridAIStrategy, useMoonStrategy } from './proposals';

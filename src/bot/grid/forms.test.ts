@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '../change/adjust/rangeLosses';
-import { calcGridStopPNL } from '../change/stops/gridStopResult';
+import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '@/bot/change/adjust/rangeLosses';
+import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { processCheckGridBalanceResult } from './balance';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getPriceInterverArr } from '@/base/trade/gridLines';
-import { calculateLiquidationPrice } from '../loanGrid/liquidationPrice';
+import { calculateLiquidationPrice } from '@/bot/loanGrid/liquidationPrice';
 import { calculateGridsMax, recommendedGridCount } from './count';
 import { findPriceIndexInArr } from './levels';
 import { calculateGridRequireBalance, getPerGridValume } from './volume';

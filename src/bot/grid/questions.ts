@@ -8,7 +8,7 @@ import { queryGridMinAddPosition } from '@/bot/create/botQuestions';
 import { checkGridOrderCanCreate } from '@/bot/create/gridChecks';
 import { queryExchangeFeeRate, queryVelkorFeeRate } from '@/bot/create/marketQueries';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { getPrecisionCost } from '../orderSize/limits';
+import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { whileTyped } from '@/network/query/whileTyped';
 import type { GridForm } from './gridForm';
 import { convertToGridProRequestParams, type GridRequest } from './request';

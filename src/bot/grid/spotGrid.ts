@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { invalidForm } from '../invalidForm';
+import { invalidForm } from '@/bot/invalidForm';
 import { type GridForm, openingPrice } from './gridForm';
 import { checkCommonParamsByLocal } from './checkedRequest';
 import { gridLevels } from './levels';

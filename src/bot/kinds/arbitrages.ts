@@ -2,7 +2,7 @@ import {
   convertArbitrage,
   convertCoinMarginedArbitrage,
   convertReverseArbitrage,
-} from '../read/arbitrageRecord';
+} from '@/bot/read/arbitrageRecord';
 import { type Kind, usual } from './Kind';
 
 export const arbitrage = {

@@ -5,8 +5,8 @@ import {
   convertStopLimitPro,
   convertTrailingStop,
   convertTwap,
-} from '../read/conditionalRecord';
-import { convertEnhancedAip } from '../read/portfolioRecord';
+} from '@/bot/read/conditionalRecord';
+import { convertEnhancedAip } from '@/bot/read/portfolioRecord';
 import { type Kind, usual } from './Kind';
 import { classic, older } from './Service';
 

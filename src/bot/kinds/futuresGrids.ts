@@ -1,4 +1,4 @@
-import { convertFuturesGrid, convertHedgeGrid } from '../read/futuresGridRecord';
+import { convertFuturesGrid, convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 import { type Kind, usual } from './Kind';
 import { newer } from './Service';
 

@@ -1,4 +1,4 @@
-import { _convertFSTOrderInfo } from '../read/smartTradeRecord';
+import { _convertFSTOrderInfo } from '@/bot/read/smartTradeRecord';
 import { type Kind, usual } from './Kind';
 import { newer } from './Service';
 

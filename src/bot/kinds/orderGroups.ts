@@ -1,4 +1,4 @@
-import { _convertGroupOrderInfo, convertCopyBot } from '../read/groupRecord';
+import { _convertGroupOrderInfo, convertCopyBot } from '@/bot/read/groupRecord';
 import { type Kind, usual } from './Kind';
 import { newer, older } from './Service';
 

@@ -3,7 +3,7 @@ import {
   convertMartingale,
   convertSmartCopy,
   convertSmartRebalance,
-} from '../read/portfolioRecord';
+} from '@/bot/read/portfolioRecord';
 import { type Kind, usual } from './Kind';
 import { newer, older } from './Service';
 

@@ -3,7 +3,7 @@ import {
   _convertGridV4ToInnerOrderInfo,
   _convertGridV5ToInnerOrderInfo,
   convertGrid,
-} from '../read/spotGridRecord';
+} from '@/bot/read/spotGridRecord';
 import { type Kind, usual } from './Kind';
 import { classic, newer, older } from './Service';
 

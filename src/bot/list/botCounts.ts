@@ -2,8 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { figureOf, recordsOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
-import { kindOf, typesWhere } from '../kinds/kinds';
-import { botQuestions } from '../live/botOrders';
+import { kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { botQuestions } from '@/bot/live/botOrders';
 
 /** Of which kinds the servers are told to count and list groups. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);

@@ -15,7 +15,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { faceOf } from '../card/faces';
+import { faceOf } from '@/bot/card/faces';
 import { botsTotal } from './botsTotal';
 
 const day = 86_400_000;

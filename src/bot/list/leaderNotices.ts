@@ -13,7 +13,7 @@ import { isRecord } from '@/network/values';
 import { fetchOrderNotificationList } from './listRequests';
 import { botOrders, botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { publishedOrder } from '../published/publishedBot';
+import { publishedOrder } from '@/bot/published/publishedBot';
 import { listingOf } from './listings';
 
 /** What the leaders of copied bots have changed, by the copy's id. */

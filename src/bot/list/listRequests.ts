@@ -8,12 +8,12 @@ import { askWithBody, type Fields, given, hosts, question, sendChange } from '@/
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
-import { botUrl, guardOf } from '../kinds/botPaths';
-import { kindOf } from '../kinds/kinds';
-import { convertToExchangeOrder, convertUnknownBot } from '../read/convertToExchangeOrder';
-import type { ExchangeOrder } from '../read/ExchangeOrder';
-import { shownFormOf, shownPairOf } from '../read/futuresGridRecord';
-import { isOrderKind } from '../read/innerRecords';
+import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { kindOf } from '@/bot/kinds/kinds';
+import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { shownFormOf, shownPairOf } from '@/bot/read/futuresGridRecord';
+import { isOrderKind } from '@/bot/read/innerRecords';
 
 export interface OrderPage {
   /** Nothing on the last page. */

@@ -7,7 +7,7 @@ import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { dwTypeOf } from '@/wallet/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createOrder } from '../create/createOrder';
+import { createOrder } from '@/bot/create/createOrder';
 import { queryAllRuningBotOrders } from './listRequests';
 
 // What becomes of servers that answer a little otherwise.

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Log } from '@/network/log/Log';
-import { getBotOrderObservable } from '../live/pushedBots';
+import { getBotOrderObservable } from '@/bot/live/pushedBots';
 import type { BotFilter } from './botFilter';
 
 /** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */

@@ -3,8 +3,8 @@ import { auditTime, defer, filter, finalize, merge, type Observable, share, Subj
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { queries } from '@/network/query/queries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
-import type { ExchangeOrder } from '../read/ExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { merge as mergeRecord } from './mergeRecord';
 import { getBotOrderObservable } from './pushedBots';
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { botOrders } from './botOrders';
 import { useValuedBot } from './valuedBots';
 

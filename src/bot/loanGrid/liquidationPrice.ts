@@ -1,7 +1,7 @@
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { GridRange } from '@/base/trade/gridLines';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { findPriceIndexInArr, firstIndex, gridLevels } from '../grid/levels';
+import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
 
 interface Loan {
   price: Numeric;

@@ -6,12 +6,12 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/botQuestions';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
-import { formTermsOf } from '../create/formTerms';
-import { type GridForm, openingPrice } from '../grid/gridForm';
-import { checkCommonParamsByLocal } from '../grid/checkedRequest';
-import { getPerGridValume } from '../grid/volume';
-import { invalidForm } from '../invalidForm';
-import { isPositive } from '../isPositive';
+import { formTermsOf } from '@/bot/create/formTerms';
+import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
+import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
+import { getPerGridValume } from '@/bot/grid/volume';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
 import { lateStopProblem } from './lateStop';
 import { calculateLiquidationPrice } from './liquidationPrice';
 

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { feesProblem } from '../feesProblem';
-import { isPositive } from '../isPositive';
-import { checkStopPercents, feesBeyondStop } from '../rebalance/stopPercent';
+import { feesProblem } from '@/bot/feesProblem';
+import { isPositive } from '@/bot/isPositive';
+import { checkStopPercents, feesBeyondStop } from '@/bot/rebalance/stopPercent';
 
 // What the forms of spot and futures martingales have in common. Each check gives the first thing that is wrong.
 

@@ -2,7 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { typedLoss, typedNumber, typedPercent } from '../create/typed';
+import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import type { DiyOrder } from './request';
 import { immediately, type Signal } from './signals';
 

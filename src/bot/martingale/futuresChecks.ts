@@ -3,7 +3,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;

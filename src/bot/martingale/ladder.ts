@@ -4,7 +4,7 @@ import { type Data, numberOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../isPositive';
+import { isPositive } from '@/bot/isPositive';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';
 

@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { useLeastInvestment } from '../orderSize/leastInvestment';
+import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 
 interface Request extends Record<string, unknown> {
   base_list: readonly string[];

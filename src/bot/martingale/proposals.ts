@@ -6,7 +6,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { typedPercent } from '../create/typed';
+import { typedPercent } from '@/bot/create/typed';
 
 /** Settings that the servers propose, written as forms take them: shares in percent. */
 export interface MartingaleProposal {

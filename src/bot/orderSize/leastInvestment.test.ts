@@ -6,12 +6,12 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import type { Fields } from '@/network/request/ask';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { queryMinInvest } from '../arbitrage/leastInvestment';
-import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '../arbitrage/request';
-import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '../martingale/futuresRequest';
-import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '../martingale/request';
-import { getPartedOrderRequest } from '../orders/partedOrder';
-import { getRecurringRequest, leastPurchase, leastShared } from '../orders/recurringPurchase';
+import { queryMinInvest } from '@/bot/arbitrage/leastInvestment';
+import { type ArbitrageForm, getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
+import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
+import { getMartingaleRequest, type MartingaleForm, martingaleTerms } from '@/bot/martingale/request';
+import { getPartedOrderRequest } from '@/bot/orders/partedOrder';
+import { getRecurringRequest, leastPurchase, leastShared } from '@/bot/orders/recurringPurchase';
 import { leastInvestment, shownMinimum } from './leastInvestment';
 
 let sandbox: Sandbox;

@@ -3,9 +3,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { getMaxAmount, getMinAmount, getMinCost } from './limits';
-import { checkPrice } from '../spare/checkPrice';
-import { parseCostSupportTrading, parsePriceSupportTrading } from '../orders/parse';
-import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '../orders/smartTrade';
+import { checkPrice } from '@/bot/spare/checkPrice';
+import { parseCostSupportTrading, parsePriceSupportTrading } from '@/bot/orders/parse';
+import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '@/bot/orders/smartTrade';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 

@@ -2,8 +2,14 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { invalidForm } from '../invalidForm';
-import { finerCostDecimals, getMaxAmount, getMaxCost, getMinAmount, getMinCost } from '../orderSize/limits';
+import { invalidForm } from '@/bot/invalidForm';
+import {
+  finerCostDecimals,
+  getMaxAmount,
+  getMaxCost,
+  getMinAmount,
+  getMinCost,
+} from '@/bot/orderSize/limits';
 
 // What was typed, cut to the decimals of its pair. It throws what is wrong with it.
 

@@ -7,10 +7,10 @@ import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { invalidForm } from '../invalidForm';
-import { isPositive } from '../isPositive';
-import { moneyDecimals } from '../orderSize/limits';
-import { areSharesWhole, type CoinShare } from '../rebalance/shares';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
+import { moneyDecimals } from '@/bot/orderSize/limits';
+import { areSharesWhole, type CoinShare } from '@/bot/rebalance/shares';
 
 /** What holds for one coin alone; what is missing is as for all. */
 export interface OwnTerms {

@@ -29,8 +29,8 @@ import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { botData } from '../card/life';
-import { optionalFraction, optionalLoss } from '../create/typed';
+import { botData } from '@/bot/card/life';
+import { optionalFraction, optionalLoss } from '@/bot/create/typed';
 import { canBeFollowed, marketIn, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;

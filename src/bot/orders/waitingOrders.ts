@@ -3,9 +3,9 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { fractionOf } from '../create/typed';
-import { invalidForm } from '../invalidForm';
-import { isPositive } from '../isPositive';
+import { fractionOf } from '@/bot/create/typed';
+import { invalidForm } from '@/bot/invalidForm';
+import { isPositive } from '@/bot/isPositive';
 import { parseAmountSupportTrading, parsePriceSupportTrading } from './parse';
 import { checkTrailing, checkTrigger } from './smartTrade';
 

@@ -1,4 +1,4 @@
-import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '../read/arbitrageRecord';
+import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import { percentOf, profitPercents, worthOf } from './figures';
 
 interface Moment {
@@ -13,12 +13,13 @@ type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPri
 /** What both legs have gained; `swapUnit` is what one unit of the perpetual's profit is worth. */
 const openProfitOf = (
   legs: Legs,
-  { isRunning, spotPrice, swapPrice = Number.NaN }: Moment,
+  { isRunning, spotPrice, swapPrice }: Moment,
   swapUnit = 1,
 ): number => {
   if (!isRunning) return 0;
   const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
-  const swap = worthOf(legs.swapPosition, (swapPrice - legs.swapOpenPrice) * swapUnit);
+  // Nothing is traded at 0.
+  const swap = worthOf(legs.swapPosition, ((swapPrice || Number.NaN) - legs.swapOpenPrice) * swapUnit);
   return spot.plus(swap).toNumber();
 };
 
@@ -45,7 +46,7 @@ export const _calcCMFSAProfit = (
 ): CoinMarginedArbitrageOrder => {
   const { spotPrice, swapPrice } = moment;
   const { investment, fundingFeeTimes, totalFundingFee } = order;
-  const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice ?? Number.NaN));
+  const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice || Number.NaN));
   const profit =
     order.realizedFundingFeeValue + worthOf(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
   const accumulatedFee = -(order.spotFee + order.swapFee);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
-import { innerNameOf } from '../read/innerRecords';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { innerNameOf } from '@/bot/read/innerRecords';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 import { createClock } from '../../../sandbox/core/clock';
 import { createMarket } from '../../../sandbox/market/market';

@@ -1,7 +1,7 @@
-import { type BotRecords, kindOf } from '../kinds/kinds';
-import type { ExchangeOrder } from '../read/ExchangeOrder';
-import { getInnerOrder, innerNamesOf } from '../read/innerRecords';
-import type { GridOrder } from '../read/spotGridRecord';
+import { type BotRecords, kindOf } from '@/bot/kinds/kinds';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { getInnerOrder, innerNamesOf } from '@/bot/read/innerRecords';
+import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
 import { _calcGridV4FuturesHedgeGridProfit, _calcGridV4FuturesProfit } from './futuresGridProfit';

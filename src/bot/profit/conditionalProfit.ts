@@ -1,5 +1,5 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import type { SmartTradeOrder, TrailingStopOrder } from '../read/conditionalRecord';
+import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import { percentOf } from './figures';
 
 /**

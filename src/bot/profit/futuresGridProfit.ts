@@ -1,7 +1,7 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesInvestmentFrom } from '../terms';
+import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '../read/futuresGridRecord';
+import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { profitPercents, worthOf } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
@@ -89,38 +89,54 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
   return withProfits(grid, moment.price, total, earned);
 };
 
+/**
+ * Both sides of a hedge stand on the same money, so that one can lose more than its own. Of one that has released nothing, a
+ * server may have left that out: then nobody knows what it has lost.
+ */
+const releasedBySide = (side: HedgeGridSide, hasMoreBelow: boolean) => {
+  const released = releasedBy(side);
+  return hasMoreBelow && released.isZero() ? new SafeDecimal(Number.NaN) : released;
+};
+
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
   side: HedgeGridSide,
   moment: Moment,
+  hasMoreBelow = false,
 ): HedgeGridSide => {
-  const total = totalOf(side, side.quote_investment, releasedBy(side), moment).toNumber();
+  const released = releasedBySide(side, hasMoreBelow);
+  const total = totalOf(side, side.quote_investment, released, moment).toNumber();
   return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
 };
+
+/** What a side had left when it ended: below 0, it has lost money of the other one. */
+export const leftBySide = (side: HedgeGridSide): number =>
+  new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(paidOutOf(side)).toNumber();
 
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 
 /** Both sides, and what they come to together. */
 export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: number): HedgeGridOrder => {
+  const hasMoreBelow = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
   const profitOf = (side?: HedgeGridSide) => {
     if (!side) return undefined;
     const { innerStatus, isRunning, msg } = side;
-    const valued = _calcGridV4FuturesHedgeGridTrendProfit(side, { innerStatus, isRunning, msg, price });
+    const moment = { innerStatus, isRunning, msg, price };
+    const valued = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, hasMoreBelow);
     return { ...valued, profit: valued.totalProfit, profitRate: valued.totalProfitPercent };
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
   const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
     exactSum(sides.map((side) => side[name]));
-  const running = sides.filter(({ isRunning }) => isRunning);
-  // The money of one that has ended has gone back, but it has earned for the bot all the same.
-  const totalCost = exactSum((running.length ? running : sides).map((side) => side.totalCost));
+  // Also of one that has ended: it has earned for the bot all the same.
+  const totalCost = sum('totalCost');
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
   // A hedge whose sides come to nothing shows no percentages at all.
-  const cost = profits.totalProfit === 0 ? 0 : sum('totalCost');
+  const cost = profits.totalProfit === 0 ? 0 : totalCost;
   return { ...hedge, long, short, totalCost, ...profits, ...sharesOf(profits, cost) };
 };

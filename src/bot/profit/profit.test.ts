@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { convertToExchangeOrder } from '../read/convertToExchangeOrder';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const prices = new Map(
-  Object.entries({ 'BTC/USDT': 100, 'ETH/USDT': 10, 'ETH/BTC': 0.1, 'BTC.PERP/USDT': 101 }).map(
+  Object.entries({ 'BTC/USDT': 100, 'ETH/USDT': 10, 'ETH/BTC': 0.1, 'BTC.PERP/USDT': 101, 'ETH.PERP/USDT': 0 }).map(
     ([symbol, latest]) => [symbol, { latest }],
   ),
 );
@@ -48,6 +48,14 @@ const futuresGrid = {
   position_open_price: 110,
   grid_profit: 30,
   profit_withdrawn: 10,
+};
+
+const endedSide = {
+  ...futuresGrid,
+  status: 'canceled',
+  position: 0,
+  unlock_quote_amount: 460,
+  quote_amount_sell: 0,
 };
 
 test.each<[string, string, object, object, object?]>([
@@ -139,6 +147,33 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 50, totalProfitPercent: 10 },
   ],
   [
+    'a hedge with one side ended counts both',
+    'future_hedge_grid',
+    { extra_margin: 0, long: futuresGrid, short: endedSide },
+    { totalProfit: 20, totalCost: 1000, totalProfitPercent: 2, gridProfit: 60 },
+  ],
+  [
+    'a hedge of which one side has lost more than it had',
+    'future_hedge_grid',
+    { extra_margin: 100, long: { ...endedSide, unlock_quote_amount: -80 }, short: endedSide },
+    { totalProfit: -600, totalProfitPercent: -60 },
+    { status: 'closed' },
+  ],
+  [
+    'one whose server may have left out what was lost beyond that',
+    'future_hedge_grid',
+    { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 }, short: endedSide },
+    { totalProfit: NaN, totalProfitPercent: NaN, totalCost: 1000 },
+    { status: 'closed' },
+  ],
+  [
+    'a grid of a hedge that stood alone, and has lost all',
+    'future_hedge_grid',
+    { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 } },
+    { totalProfit: -490, totalProfitPercent: -98 },
+    { status: 'closed' },
+  ],
+  [
     'an arbitrage',
     'fsa',
     {
@@ -156,6 +191,20 @@ test.each<[string, string, object, object, object?]>([
       swap_realized_pnl: 0,
     },
     { unRealizedProfit: 2, accumulatedFee: -1, totalProfit: 6, totalProfitPercent: 3 },
+  ],
+  [
+    'an arbitrage whose perpetual is told at 0',
+    'fsa',
+    {
+      swap_base: 'ETH.PERP',
+      swap_quote: 'USDT',
+      spot_open_price: 98,
+      spot_position: 2,
+      swap_open_price: 100,
+      swap_position: -2,
+      investment: 200,
+    },
+    { unRealizedProfit: NaN },
   ],
   [
     'a rebalance between coins, one of them its quote',

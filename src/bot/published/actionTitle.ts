@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '../card/figureTexts';
+import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from './actions';
 
 const titles = {

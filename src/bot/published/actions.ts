@@ -24,10 +24,13 @@ import type { Question } from '@/network/query/cache';
 import { usePages } from '@/network/query/useQuery';
 import { askAsReader, type Fields, given, hosts, question } from '@/network/request/ask';
 import { type Named, publishedKey } from './publishedBot';
+import type { Topic } from '@/community/reactions/targets';
 
 /** Something that was done with a published bot, by its leader or by somebody who copies it, or was said about it. */
 export interface FeedEntry {
   id: string;
+  /** It, for those who like it, comment on it or delete it. */
+  topic: Topic;
   /** `create`: the bot was published; `open`, `close`, `invest_in`: money came or went. Nothing where only something was said. */
   action: string;
   /** Milliseconds. */
@@ -54,8 +57,10 @@ export interface FeedEntry {
 export const toEntry = (item: Data): FeedEntry => {
   const amount = figureOf(item.investment_amount);
   const large = figureOf(item.large_amount_threshold);
+  const id = idOf(item.feed_id) ?? '';
   return {
-    id: idOf(item.feed_id) ?? '',
+    id,
+    topic: { kind: 'feed', id, type: textOf(item.obj_type) },
     action: textOf(item.action) ?? '',
     time: timeOf(item.create_time) || timeOf(item.timestamp),
     amount: amount > 0 ? textOf(item.investment_amount) : undefined,

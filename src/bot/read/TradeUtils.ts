@@ -1,6 +1,6 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { displayOf } from './displayOf';
 import { getInnerOrder } from './innerRecords';

@@ -4,9 +4,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import { type Data, recordsOf } from '@/network/answer/fields';
-import { kindOf, typesWhere } from '../kinds/kinds';
-import { OrderGroupUtils } from '../profit/groupProfit';
-import type { SymbolEntry } from '../profit/prices';
+import { kindOf, typesWhere } from '@/bot/kinds/kinds';
+import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import type { SymbolEntry } from '@/bot/profit/prices';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 
@@ -102,7 +102,7 @@ export const OrderUtils = {
 
   /** How a spot grid on coins of a blockchain is called: "PEPE/USDT Meme grid". */
   getOnChainBotTitle: ({
-    $st,
+    $st: st,
     baseDisplay,
     quoteDisplay,
     symbolInfo,
@@ -114,6 +114,6 @@ export const OrderUtils = {
   }): string => {
     const pair = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
     const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
-    return `${pair} ${$st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
+    return `${pair} ${st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
   },
 };

@@ -3,7 +3,6 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { GridFuturesTrend, GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
@@ -195,24 +194,6 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
-/**
- * A hedge counts the profit at which it ends in percent: 12.5. All else counts it as a share, and so does this app: 0.125.
- * That goes for the whole bot as well as for each of its two grids.
- */
-const withStopsTimes = (factor: number) => (data: Data) => ({
-  ...data,
-  ...Object.fromEntries(
-    ['profit_stop', 'loss_stop']
-      .filter((name) => data[`${name}_type`] === GridStopType.profit_ratio && Number(data[name]))
-      .map((name) => [name, new SafeDecimal(textOf(data[name])).times(factor).toFixed()]),
-  ),
-});
-export const stopsInPercent = withStopsTimes(100);
-
-/** The whole hedge has the same fields as each of its grids. */
-export const convertPartOfHedge = (data: Data, pair: Pair) =>
-  convertFuturesGrid(withStopsTimes(0.01)(data), pair);
-
 const readSide = defineRecord({
   trend: oneOf(GridFuturesTrend, GridFuturesTrend.long),
   innerStatus: word(OrderInnerStatus, 'status'),
@@ -226,7 +207,7 @@ const convertSide = (data: unknown, pair: Pair) => {
     data.order_status === undefined
       ? side.innerStatus !== OrderInnerStatus.canceled
       : isRunningState(convertState(data.order_status, false));
-  return { ...convertPartOfHedge(data, pair), ...side, isRunning };
+  return { ...convertFuturesGrid(data, pair), ...side, isRunning };
 };
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
@@ -249,7 +230,10 @@ const convertWhole = defineRecord({
   ),
 });
 
-/** Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. */
+/**
+ * Two futures grids that hold each other: one for rising prices, one for falling. Either may be missing. The whole has the
+ * same fields as each of them.
+ */
 export const convertHedgeGrid = (data: Data, pair: Pair) => ({
   ...convertWhole(data),
   long: convertSide(data.long, pair),

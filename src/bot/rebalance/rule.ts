@@ -3,7 +3,7 @@ import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { textOf } from '@/network/answer/fields';
-import { fractionOf } from '../create/typed';
+import { fractionOf } from '@/bot/create/typed';
 import { areSharesWhole, equalShares } from './shares';
 
 /** When a basket is brought back to its shares. What belongs to another mode is kept while the user looks around. */

@@ -1,8 +1,8 @@
 import { map, type Observable } from 'rxjs';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queryOrderShare, type SharedOrder } from '../create/botQuestions';
-import { isOrderKind } from '../read/innerRecords';
+import { queryOrderShare, type SharedOrder } from '@/bot/create/botQuestions';
+import { isOrderKind } from '@/bot/read/innerRecords';
 import { asTold, dataOf, defineRecord, id } from '@/network/answer/fields';
 import { hosts, question, sendChange } from '@/network/request/ask';
 
@@ -65,9 +65,9 @@ export const ShareRatioUtils = {
   /** A very small ratio as a plain number, so that it never reads 0. */
   shareRatioFormat: (
     value: string | number,
-    $num: (value: string | number, options: { precision: number }) => string,
+    num: (value: string | number, options: { precision: number }) => string,
   ): string => {
     const [, zeros = ''] = /\.(0*)/.exec(value === '' ? '' : new SafeDecimal(value).toFixed()) ?? [];
-    return zeros.length < 8 ? $num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
+    return zeros.length < 8 ? num(value, { precision: 8 }) : NumberCommonUtils.toNormalPrice(value);
   },
 };

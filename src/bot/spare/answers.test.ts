@@ -6,9 +6,9 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { balancesForTests } from '@/wallet/balances/balancesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { limitsOf } from '../create/botQuestions';
-import { OrderGroupUtils } from '../profit/groupProfit';
-import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '../share/shareRequests';
+import { limitsOf } from '@/bot/create/botQuestions';
+import { OrderGroupUtils } from '@/bot/profit/groupProfit';
+import { getIsInviteOnly, getOrderInfoByShareId, GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { instanceApiAdapterWithKey } from './TradeAPIImpl';
 
 // Whatever the app asks of trading has an answer that it can read, and whatever it changes is changed.

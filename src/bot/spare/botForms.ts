@@ -15,10 +15,10 @@ import {
 } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { suggest } from '../create/aiStrategies';
-import { limitsOf } from '../create/botQuestions';
-import { completed, ofForm, orNothing, type PairRequest } from '../create/gridChecks';
-import { displayOf } from '../read/displayOf';
+import { suggest } from '@/bot/create/aiStrategies';
+import { limitsOf } from '@/bot/create/botQuestions';
+import { completed, ofForm, orNothing, type PairRequest } from '@/bot/create/gridChecks';
+import { displayOf } from '@/bot/read/displayOf';
 
 // Spare: the servers answer these requests; no page sends them today.
 

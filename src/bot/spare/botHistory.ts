@@ -20,13 +20,13 @@ import {
   convertOrder,
   roundsOf,
   toScheduled,
-} from '../detail/records/exchangeOrders';
-import { type OfOrder, recordsFrom, toRecordPage } from '../detail/records/recordRequests';
-import { botUrl, guardOf } from '../kinds/botPaths';
-import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '../list/listRequests';
-import { calcGridOrderProfit } from '../profit/calcGridOrderProfit';
-import { displayOf } from '../read/displayOf';
-import type { ExchangeOrder } from '../read/ExchangeOrder';
+} from '@/bot/detail/records/exchangeOrders';
+import { type OfOrder, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
+import { botUrl, guardOf } from '@/bot/kinds/botPaths';
+import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '@/bot/list/listRequests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { displayOf } from '@/bot/read/displayOf';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { gridForTests } from '../grid/gridForTests';
+import { gridForTests } from '@/bot/grid/gridForTests';
 import {
   bitgetLiquidationPrice,
   bybitLiquidationPrice,

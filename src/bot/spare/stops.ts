@@ -1,4 +1,4 @@
-import type { FuturesGridOrder } from '../read/futuresGridRecord';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 
 // Spare: forms check stops as they are typed, and running bots as they are changed.
 

@@ -7,8 +7,8 @@ import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { ProfitBatchExtractor, type ProfitOrder } from '../change/money/profitBatch';
-import { rateOf } from '../profit/prices';
+import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
+import { rateOf } from '@/bot/profit/prices';
 import { kindsOfBatch } from './bots';
 
 // Spare: the sheet that takes out all profits has a list of its own.

@@ -1,6 +1,6 @@
 import { useQuery } from '@/network/query/useQuery';
-import { payCardApi } from '../requests';
-import type { Card } from '../terms';
+import { payCardApi } from '@/card/requests';
+import type { Card } from '@/card/terms';
 
 const every = 20_000;
 

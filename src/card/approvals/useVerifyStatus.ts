@@ -4,7 +4,7 @@ import CircleX from 'lucide-react-native/icons/circle-x';
 import Clock from 'lucide-react-native/icons/clock';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import type { Approval, ApprovalStatus } from '../terms';
+import type { Approval, ApprovalStatus } from '@/card/terms';
 
 type Look = [color: 'accentSub' | 'green' | 'error', Icon: LucideIcon, text: PlainMessageId];
 

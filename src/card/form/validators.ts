@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
-import type { Applicant } from '../changes';
+import type { Applicant } from '@/card/changes';
 import { REGEX } from './patterns';
-import type { CardIssuer } from '../terms';
+import type { CardIssuer } from '@/card/terms';
 import { REGEX_MASTER } from './masterPatterns';
 
 /** What is wrong with a value, in words; nothing where nothing is. */

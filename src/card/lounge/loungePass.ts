@@ -1,6 +1,6 @@
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
-import { type Equity, EquityType } from '../terms';
-import { useCardBalance, useCards } from '../useCards';
+import { type Equity, EquityType } from '@/card/terms';
+import { useCardBalance, useCards } from '@/card/useCards';
 import { useEquityMap } from './useEquityMap';
 
 /** What can be done with a benefit: nothing before it is read, and while there are too few credits. */

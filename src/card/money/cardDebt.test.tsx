@@ -2,13 +2,13 @@ import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { toCard } from '../terms';
-import { useCardFigures } from '../useCardFigures';
-import { useCards } from '../useCards';
+import { toCard } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { useCards } from '@/card/useCards';
 import { useCardDebt } from './useCardDebt';
 
 vi.mock('@/wallet/balances/fullBalance', () => ({ useBalancesFull: vi.fn() }));
-vi.mock('../useCards', () => ({ useCards: vi.fn() }));
+vi.mock('@/card/useCards', () => ({ useCards: vi.fn() }));
 
 const snapshot = (debts: string): FullBalanceSnapshot => ({
   bot_account: {

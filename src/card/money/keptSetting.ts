@@ -2,8 +2,8 @@ import { filter, map, type Observable, tap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import type { CardKey } from '../requests';
-import { storedFirst } from '../storedCards';
+import type { CardKey } from '@/card/requests';
+import { storedFirst } from '@/card/storedCards';
 
 interface Kept<Setting> {
   setting: Setting;

@@ -1,6 +1,6 @@
 import { lastValueFrom, of, toArray, from } from 'rxjs';
 import { expect, test } from 'vitest';
-import { toSpendingLimits } from '../terms';
+import { toSpendingLimits } from '@/card/terms';
 import { checkAutoTransfer } from './autoTransfer';
 import { keptSetting } from './keptSetting';
 import { checkLimits } from './spendingLimits';

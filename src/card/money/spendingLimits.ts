@@ -1,5 +1,5 @@
-import { REGEX } from '../form/patterns';
-import type { SpendingLimits } from '../terms';
+import { REGEX } from '@/card/form/patterns';
+import type { SpendingLimits } from '@/card/terms';
 
 export const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 export type Period = (typeof periods)[number];

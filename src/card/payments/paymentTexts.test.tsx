@@ -1,8 +1,8 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
-import { issuers } from '../issuers';
-import { type CardIssuer, toPayment } from '../terms';
+import { issuers } from '@/card/issuers';
+import { type CardIssuer, toPayment } from '@/card/terms';
 import { useTranslateAmount } from './useTranslateAmount';
 import { useTranslateStatus } from './useTranslateStatus';
 

@@ -1,7 +1,7 @@
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { signOf } from '../issuers';
-import type { CardPayment, PaymentStatus } from '../terms';
+import { signOf } from '@/card/issuers';
+import type { CardPayment, PaymentStatus } from '@/card/terms';
 
 type Texts = Record<PaymentStatus, PlainMessageId>;
 

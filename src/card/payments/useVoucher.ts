@@ -5,11 +5,11 @@ import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import { changeCard } from '../changeCard';
-import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '../documents/decryptedFiles';
-import { downloadEncryptFile } from '../documents/downloadEncryptFile';
-import { uploadEncryptFile } from '../documents/uploadEncryptFile';
-import type { CardPayment } from '../terms';
+import { changeCard } from '@/card/changeCard';
+import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/documents/decryptedFiles';
+import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
+import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
+import type { CardPayment } from '@/card/terms';
 
 export const MAX_UPLOAD_COUNT = 3;
 const mostBytes = 10 * 1024 * 1024;

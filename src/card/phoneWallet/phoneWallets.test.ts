@@ -3,10 +3,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import type { PhoneWallet } from '@/platform/phoneWallet';
-import { toCard } from '../terms';
+import { toCard } from '@/card/terms';
 import { addToPhoneWallet, walletStatusOf } from './phoneWallets';
 
-vi.mock('../proof/proveForCard', () => ({
+vi.mock('@/card/proof/proveForCard', () => ({
   proveForCard: (_usage: string, _said: object, act: (txn_id: string) => unknown) => act('proof'),
 }));
 

@@ -4,8 +4,8 @@ import type { Question } from '@/network/query/cache';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import type { PhoneWallet } from '@/platform/phoneWallet';
-import { proveForCard } from '../proof/proveForCard';
-import type { Card } from '../terms';
+import { proveForCard } from '@/card/proof/proveForCard';
+import type { Card } from '@/card/terms';
 
 const named =
   <Name extends string>(what: string, names: Record<number, Name>) =>

@@ -1,6 +1,6 @@
 import { countryName } from '@/account/regions/countryName';
 import type { Translate } from '@/base/texts/translate';
-import type { Delivery } from '../terms';
+import type { Delivery } from '@/card/terms';
 import { countryOf } from './countryOf';
 
 /** An address as it stands on a letter, below the name. */

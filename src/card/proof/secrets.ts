@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { askWithBody, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { issuers } from '../issuers';
+import { issuers } from '@/card/issuers';
 import { proveForCard } from './proveForCard';
-import type { CardKey } from '../requests';
-import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '../terms';
+import type { CardKey } from '@/card/requests';
+import { type BenefitCode, type CardDetails, toBenefitCode, toCardDetails } from '@/card/terms';
 
 // What a thief could use. Each is asked for after a proof, answered once, and kept by nobody but the page that shows it: take
 // them with `useSecret`, which forgets them when the page is no longer in front.

@@ -6,7 +6,7 @@ import { Subject } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { client } from '@/network/query/cache';
-import type { CardDetails } from '../terms';
+import type { CardDetails } from '@/card/terms';
 import { useSecret } from './useSecret';
 
 const Stack = createNativeStackNavigator();

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { Card } from '../terms';
+import type { Card } from '@/card/terms';
 import { CardFace } from './CardFace';
 
 /** What a page begins with, and the card that it is about. */

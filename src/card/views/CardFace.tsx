@@ -8,8 +8,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { BuildConfig } from '@/base/texts/BuildConfig';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { kindOf } from '../kinds';
-import type { Card, CardDetails, CardStatus } from '../terms';
+import { kindOf } from '@/card/kinds';
+import type { Card, CardDetails, CardStatus } from '@/card/terms';
 import { CardArt, CardChip, CirclesMark } from './CardArt';
 import { cancelledLook, CARD_SIZE, cardLooks } from './cardLooks';
 

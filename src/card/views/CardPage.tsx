@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
-import type { Card } from '../terms';
-import { useCard } from '../useCards';
+import type { Card } from '@/card/terms';
+import { useCard } from '@/card/useCards';
 
 interface Props {
   title: string;

@@ -1,4 +1,4 @@
-import type { CardType } from '../terms';
+import type { CardType } from '@/card/terms';
 
 /** The card's design size, which also gives its shape. */
 export const CARD_SIZE = { width: 287, height: 180 };

@@ -14,10 +14,10 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
-import { ourPictures } from '../people/ourPictures';
-import { type Person, toPerson } from '../people/person';
-import { plainName } from '../people/quoted';
-import type { Post } from '../posts/post';
+import { ourPictures } from '@/community/people/ourPictures';
+import { type Person, toPerson } from '@/community/people/person';
+import { plainName } from '@/community/people/quoted';
+import type { Post } from '@/community/posts/post';
 
 /** A published bot, as a feed tells of it: all that its card shows. */
 export interface ListedBot {
@@ -108,7 +108,6 @@ const toBotPost = (record: Data): BotPost | undefined => {
     ? {
         post: {
           ...said,
-          topic: { kind: 'feed', id },
           title: '',
           attached: bot ? { bot: { id: bot.id, type: bot.type } } : {},
         },

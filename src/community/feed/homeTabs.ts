@@ -9,7 +9,7 @@ import { hosts, question } from '@/network/request/ask';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/constants';
-import type { FeedKind } from '../posts/postRequests';
+import type { FeedKind } from '@/community/posts/postRequests';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 

@@ -28,6 +28,6 @@ export const openMessage = (message: Message, placement = 'word_messages') => {
   const page = textOf(uri?.page);
   whenLetIn((pages) => {
     if (page && pages.has(page)) openFromOutside(page, uri);
-    else openLazySheet(() => import('../screens/messages/MessageSheet'), { message }, 320);
+    else openLazySheet(() => import('@/community/screens/messages/MessageSheet'), { message }, 320);
   });
 };

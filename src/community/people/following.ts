@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { FormatterCommentError, tellEndOf } from '../reactions/errorTexts';
+import { FormatterCommentError, tellEndOf } from '@/community/reactions/errorTexts';
 import { type Expert, kolDetailGet, readExpertAnew, thingOfExpert } from './expert';
 import { quoted } from './quoted';
 

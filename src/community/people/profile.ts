@@ -5,7 +5,7 @@ import { recordsOf, textOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
-import { tellEndOf } from '../reactions/errorTexts';
+import { tellEndOf } from '@/community/reactions/errorTexts';
 import { readExpertAnew, thingOfExpert } from './expert';
 
 const url = () => `${hosts().kolApiHost}/kol_profile`;

@@ -9,7 +9,7 @@ import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
-import { ourPictures } from '../people/ourPictures';
+import { ourPictures } from '@/community/people/ourPictures';
 
 /** A dual investment that was made by hand. Nobody else can read it, but its product may still be there. */
 export interface DualOffer {

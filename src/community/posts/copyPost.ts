@@ -6,7 +6,7 @@ import { namedBy } from '@/bot/published/publishedBot';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
 import { askAsReader, hosts } from '@/network/request/ask';
-import { quoted } from '../people/quoted';
+import { quoted } from '@/community/people/quoted';
 import type { Post } from './post';
 
 /** What stands below a published bot, as a post to which the bot is attached. */
@@ -16,7 +16,7 @@ export const copyPost = (feed_id: string): Question<Post> => ({
     askAsReader(`${hosts().kolFApi}/order_feed`, { feed_id }).pipe(
       map((answer) => {
         const record = dataOf(answer);
-        const { id, ...entry } = toEntry(record);
+        const entry = toEntry(record);
         const someone = quoted(entry.author.name) || $st('community_somebody');
         const { hm_order_id, hm_order_type, is_copy_trade } = dataOf(record.trading_bot_data);
         const bot = namedBy({ hmOrderId: textOf(hm_order_id), hmOrderType: textOf(hm_order_type) });
@@ -24,7 +24,6 @@ export const copyPost = (feed_id: string): Question<Post> => ({
         const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
         return {
           ...entry,
-          topic: { kind: 'feed', id },
           title,
           attached: bot ? { bot: { ...bot, isCopied: flagOf(is_copy_trade) } } : {},
         };

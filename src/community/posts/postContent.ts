@@ -12,7 +12,7 @@ import {
   time,
 } from '@/network/answer/fields';
 import { createdAs, given, hosts, sendChange } from '@/network/request/ask';
-import { tellEndOf } from '../reactions/errorTexts';
+import { tellEndOf } from '@/community/reactions/errorTexts';
 import { askPosts } from './postRequests';
 import { uploadPicture } from './uploadPicture';
 

@@ -20,10 +20,10 @@ import {
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { askAsReader, given, hosts, sendChange } from '@/network/request/ask';
-import { type Person, toPerson } from '../people/person';
+import { type Person, toPerson } from '@/community/people/person';
 import { tellEndOf } from './errorTexts';
 import { type Liked, likedOf } from './likes';
-import { type Topic, topicTypes } from './targets';
+import { namesOf, type Topic } from './targets';
 
 export interface Comment {
   id: string;
@@ -49,10 +49,9 @@ export const toComment = (record: Data): Comment => {
 };
 
 const pageSize = 20;
-const askPage = ({ kind, id }: Topic, page: number) =>
+const askPage = (topic: Topic, page: number) =>
   askAsReader(`${hosts().kolCApi}/comment_list`, {
-    obj_id: id,
-    obj_type: topicTypes[kind],
+    ...namesOf(topic),
     page,
     page_size: pageSize,
   });
@@ -105,8 +104,7 @@ export const writeComment = (topic: Topic, text: string, answered?: string) =>
           sendChange(
             `${hosts().kolCApi}/comment`,
             {
-              obj_id: topic.id,
-              obj_type: topicTypes[topic.kind],
+              ...namesOf(topic),
               content: choice.text,
               ...given({ reply_comment_id: choice.answered }),
             },

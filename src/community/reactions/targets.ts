@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { type Fields, hosts } from '@/network/request/ask';
+import { type Fields, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
@@ -7,6 +7,8 @@ import { Network } from '@/network/request/Network';
 export interface Target {
   kind: 'feed' | 'post' | 'comment';
   id: string;
+  /** What the servers call an entry below a bot: it goes back to them as they told it. */
+  type?: string;
 }
 /** What can be commented on. */
 export interface Topic extends Target {
@@ -20,28 +22,36 @@ interface Request {
 
 interface Requests {
   like: (id: string) => Request;
-  remove: (id: string) => Request;
+  remove: (target: Target) => Request;
 }
 
 const below = (path: string) => `${hosts().kolFApi}/${path}`;
 const beside = (path: string) => `${hosts().kolCApi}/${path}`;
 
-/** How the servers call what is commented on. */
-export const topicTypes = { feed: 'ORDER_FEED', post: 'COMMUNITY_CONTENT' } as const;
+const postType = 'COMMUNITY_CONTENT';
+
+/** By which the servers know what is commented on. */
+export const namesOf = ({ kind, id, type }: Topic): Fields => ({
+  obj_id: id,
+  ...given({ obj_type: kind === 'post' ? postType : type }),
+});
 
 const requests: Record<Target['kind'], Requests> = {
   feed: {
     like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id } }),
-    remove: (feed_id) => ({ url: below('order_feed'), data: { feed_id, obj_type: topicTypes.feed } }),
+    remove: ({ id, type }) => ({
+      url: below('order_feed'),
+      data: { feed_id: id, ...given({ obj_type: type }) },
+    }),
   },
   // A post's id travels under the name of an entry's.
   post: {
-    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id, obj_type: topicTypes.post } }),
-    remove: (feed_id) => ({ url: below('order_feed'), data: { feed_id, obj_type: topicTypes.post } }),
+    like: (feed_id) => ({ url: below('order_feed_like'), data: { feed_id, obj_type: postType } }),
+    remove: ({ id }) => ({ url: below('order_feed'), data: { feed_id: id, obj_type: postType } }),
   },
   comment: {
     like: (comment_id) => ({ url: beside('comment_like'), data: { comment_id } }),
-    remove: (comment_id) => ({ url: beside('comment'), data: { comment_id } }),
+    remove: ({ id }) => ({ url: beside('comment'), data: { comment_id: id } }),
   },
 };
 
@@ -61,10 +71,10 @@ export interface Measures {
 }
 
 export const requestDeletion = (
-  { kind, id }: Target,
+  target: Target,
   { isAllDeleted, isSilenced }: Measures,
 ): Observable<unknown> => {
-  const { url, data } = requests[kind].remove(id);
+  const { url, data } = requests[target.kind].remove(target);
   return Network.delete$({
     url,
     data: { ...data, del_user_comment: isAllDeleted, frozen_comment: isSilenced },

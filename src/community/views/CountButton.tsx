@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,11 +17,11 @@ interface Props {
 /** Does what others have done as well: likes, comments. */
 export const CountButton = ({ icon, count, label, isExpanded, onPress }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   return (
     <TouchableOpacity aria-label={label} aria-expanded={isExpanded} onPress={onPress} style={style.button}>
       {icon}
-      {count > 0 && <Text style={style.count}>{$num(count)}</Text>}
+      {count > 0 && <Text style={style.count}>{num(count)}</Text>}
     </TouchableOpacity>
   );
 };

@@ -3,7 +3,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { View } from 'react-native';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { Person } from '../people/person';
+import type { Person } from '@/community/people/person';
 
 interface Props {
   person: Pick<Person, 'avatar' | 'isExpert'>;

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton, VButtonType } from '../button/VButton';
-import { CenterDialog } from '../overlay/CenterDialog';
-import { useDialogTitleId } from '../overlay/dialogTitle';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { CenterDialog } from '@/component/overlay/CenterDialog';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 
 interface AlertAction {
   name: string;

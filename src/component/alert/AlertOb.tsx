@@ -1,6 +1,6 @@
 import { defer, type Observable, tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { TickOnce } from '../choice/TickOnce';
+import { TickOnce } from '@/component/choice/TickOnce';
 import { type AlertFrame, alertWith, ask } from './ask';
 import { inDialog } from './places';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import { AlertBaseContainer } from './AlertBaseContainer';
-import { CustomInput } from '../form/CustomInput';
+import { CustomInput } from '@/component/form/CustomInput';
 
 interface NoteProps {
   answer: (note?: string) => () => void;

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { OverlayHost } from '../overlay/OverlayHost';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 
 /** Dialogs fade in, which only a browser does: here they stay unseen. */

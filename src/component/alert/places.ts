@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
-import { showOverlay } from '../overlay/overlays';
-import { openSheet, type SnapPoint } from '../sheet/appSheet';
+import { showOverlay } from '@/component/overlay/overlays';
+import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 
 /** Draws a view, hears when the user has sent it away, and gives the way to take it back. */
 export type Place = (view: ReactElement, onLeft: () => void) => () => void;

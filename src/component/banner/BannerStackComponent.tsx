@@ -8,9 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { whose } from '../button/whose';
-import { useAnnounced } from '../text/ErrorText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
+import { useAnnounced } from '@/component/text/ErrorText';
 
 export interface InAppBanner {
   id: string;

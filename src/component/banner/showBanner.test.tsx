@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { tellUserChange } from '@/network/user/userChange';
-import { OverlayHost } from '../overlay/OverlayHost';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { showBanner } from './showBanner';
 
 test('a notice leads to what it is about, and the next user does not see it', async () => {

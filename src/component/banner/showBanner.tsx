@@ -2,7 +2,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
 import { insets } from '@/platform/insets';
-import { type Overlay, showOverlay } from '../overlay/overlays';
+import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
 
 /** Older ones leave: a page must stay usable below them. */

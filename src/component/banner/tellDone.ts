@@ -1,4 +1,4 @@
-import { AppHapticType, hapticTrigger } from '../toast/hapticTrigger';
+import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showBanner } from './showBanner';
 
 /** What has become of the user's money, as it stands on the screen once it has moved. */

@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { ForwardArrow } from '../icon/arrows';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { TouchableOpacity } from './TouchableOpacity';
 
 interface Props {

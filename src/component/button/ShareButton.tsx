@@ -1,7 +1,7 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { ShareIcon } from '../icon/ShareIcon';
+import { ShareIcon } from '@/component/icon/ShareIcon';
 import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';
 

@@ -1,6 +1,6 @@
 import { type StyleProp, StyleSheet, type TextStyle, View } from 'react-native';
 import { font } from '@/base/theme/font';
-import { CheckItemView } from '../sheet/CheckItemSheet';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { RadioGroup } from './RadioGroup';
 
 interface RadioItem {

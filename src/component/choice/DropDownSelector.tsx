@@ -5,8 +5,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { TagView } from '../text/TagView';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TagView } from '@/component/text/TagView';
 import { DropDownView } from './DropDownView';
 
 /** The value of an option that opens a sheet for all that the list has no room for. */

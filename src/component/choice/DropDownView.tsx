@@ -9,11 +9,11 @@ import {
   useState,
 } from 'react';
 import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { Popover, PopoverMode, PopoverPlacement, Rect } from '../overlay/popover';
+import { Popover, PopoverMode, PopoverPlacement, Rect } from '@/component/overlay/popover';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { keyboardDismiss } from '../alert/keyboardDismiss';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { type StyleProp, Text, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   /** The first one to be shown. */

@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { ForwardArrow } from '../icon/arrows';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Option<Key extends string> {
   key: Key;

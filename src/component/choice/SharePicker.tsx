@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { TradeSlider } from '../slider/TradeSlider';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TradeSlider } from '@/component/slider/TradeSlider';
 import { quarters } from './shareOfAmount';
 
 interface Props {
@@ -24,7 +24,7 @@ interface Props {
 export const SharePicker = (props: Props) => {
   const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   if (kind === 'slider')
     return <TradeSlider label={label} progress={share} onProgressChanged={onChange} disabled={disabled} />;
   return (
@@ -45,7 +45,7 @@ export const SharePicker = (props: Props) => {
               maxFontSizeMultiplier={1.2}
               style={[style.text, isChosen && style.chosenText, disabled && style.disabled]}
             >
-              {$num(part, { style: 'percent', precision: 2 })}
+              {num(part, { style: 'percent', precision: 2 })}
             </Text>
           </TouchableOpacity>
         );

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { CheckBoxItem } from './CheckBoxItem';
 import { PressableOpacity } from './PressableOpacity';
 import { RadioButton, RadioGroup } from './RadioGroup';
-import { SelectText } from '../spare/SelectText';
+import { SelectText } from '@/component/spare/SelectText';
 
 const chosen = () => screen.queryAllByRole('radio', { checked: true }).map((radio) => radio.textContent);
 

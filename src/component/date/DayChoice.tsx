@@ -6,10 +6,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { BackArrow, ForwardArrow } from '../icon/arrows';
-import { openSheet } from '../sheet/appSheet';
-import { SingleChooseSheet } from '../sheet/SingleChooseSheet';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
+import { openSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { MonthGrid } from './MonthGrid';
 
 interface Choice {

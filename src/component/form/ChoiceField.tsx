@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FloatingLabel } from './FloatingLabel';
 
 interface Props {

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, type StyleProp, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { useDialogTitleId } from '../overlay/dialogTitle';
-import { spokenError, useAnnounced } from '../text/ErrorText';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { spokenError, useAnnounced } from '@/component/text/ErrorText';
 
 export interface FloatingLabelProps {
   text: string;

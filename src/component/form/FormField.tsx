@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CustomInput, type CustomInputProps } from './CustomInput';
 import { explainedBy } from './explainedBy';
 import { FormFields } from './nextField';
-import { ErrorText } from '../text/ErrorText';
+import { ErrorText } from '@/component/text/ErrorText';
 
 export interface FormFieldProps extends Omit<
   CustomInputProps,

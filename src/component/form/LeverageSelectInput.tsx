@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { ErrorText } from '../text/ErrorText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ErrorText } from '@/component/text/ErrorText';
 import { NumberInput } from './NumberInput';
 
 interface StepProps {

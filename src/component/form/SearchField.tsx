@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { useEffectOnce } from '../hooks/timing';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { FieldText } from './FieldText';
 
 interface Props {

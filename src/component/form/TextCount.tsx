@@ -1,12 +1,12 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Stands below a field: how much of its room is taken. */
 export const TextCount = ({ text, longest }: { text: string; longest: number }) => {
-  const { $num } = useTranslators();
-  return <Text style={useStyle(styles).count}>{`${$num(text.length)} / ${$num(longest)}`}</Text>;
+  const num = useNum();
+  return <Text style={useStyle(styles).count}>{`${num(text.length)} / ${num(longest)}`}</Text>;
 };
 
 const styles = createStyles((t) => ({

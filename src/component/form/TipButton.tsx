@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
-import { showExplanation } from '../alert/showExplanation';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** Explains the field beside it. */
 export const TipButton = ({ theme, tip }: { theme: Theme; tip: string }) => {

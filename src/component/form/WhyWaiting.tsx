@@ -1,5 +1,5 @@
-import { usePatience } from '../hooks/usePatience';
-import { StaleNotice } from '../list/StaleNotice';
+import { usePatience } from '@/component/hooks/usePatience';
+import { StaleNotice } from '@/component/list/StaleNotice';
 
 /** Milliseconds: what comes at once needs no word. */
 const patience = 2000;

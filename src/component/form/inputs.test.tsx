@@ -3,11 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { type ComponentProps, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useTheme } from '@/base/theme/styles';
-import { ClearInput } from '../spare/ClearInput';
+import { ClearInput } from '@/component/spare/ClearInput';
 import { CustomInput } from './CustomInput';
 import { FormField } from './FormField';
-import { LabelInput } from '../spare/LabelInput';
-import { ValidateInput } from '../spare/ValidateInput';
+import { LabelInput } from '@/component/spare/LabelInput';
+import { ValidateInput } from '@/component/spare/ValidateInput';
 
 /** A form that keeps what its field reports. */
 const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { isBegunNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
-import { regPos } from '../spare/texts';
+import { regPos } from '@/component/spare/texts';
 
 const unclear = undefined;
 
@@ -69,12 +69,22 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
   expect(read).toEqual(cases);
 });
 
+test('the decimal sign of the keypad is clear where it is typed, and is asked about where a number is pasted', () => {
+  const writer = { locale: 'en', keyboard: 'de-DE' };
+  const type = (keys: string, start = '') =>
+    [...keys].reduce((before, key) => readNumber(before + key, { before, writer }).text, start);
+  expect(type('1,234')).toBe('1.234');
+  expect(readNumber(type('1,234'), { writer }).value).toBe('1.234');
+  expect(readNumber('60,000', { before: '', writer }).value).toBeUndefined();
+});
+
 const cases: [string | undefined, string, { minus?: boolean; plus?: boolean; precision?: number }?][] = [
   [undefined, ''],
   ['', ''],
   ['.5', '0.5'],
   ['。5', '0.5'],
-  ['5.', '5.'],
+  ['5.', '5'],
+  ['.', ''],
   ['12a3', '123'],
   ['007', '007'],
   ['-', '', { minus: true }],

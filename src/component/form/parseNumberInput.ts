@@ -17,6 +17,8 @@ interface Options {
   allowPlus?: boolean;
   /** So many decimals; further ones are cut off. */
   precision?: number;
+  /** What stood in the field before: a decimal sign that was typed since is the keypad's own. */
+  before?: string;
   writer?: Writer;
 }
 
@@ -52,6 +54,14 @@ const spellOut = (text: string, decimal: Sign): string => {
 /** 1,234 and 1,234,567; also 12,34,567, as India writes it. Nobody groups what begins with a 0. */
 const groups = (sign: Sign) => String.raw`[1-9]\d{0,2}([${sign}]\d{2,3})*[${sign}]\d{3}`;
 
+/** The keypad of another region has one decimal sign, which the app may take for that of its groups: typed, it is clear. */
+const withTypedDecimal = (input: string, before: string, { locale, keyboard }: Writer): string => {
+  let place = 0;
+  while (place < before.length && input[place] === before[place]) place += 1;
+  const [start, typed, end] = [input.slice(0, place), input[place], input.slice(place + 1)];
+  return typed === decimalOf(keyboard) && start + end === before ? start + decimalOf(locale) + end : input;
+};
+
 /** The sign before the decimals, even where there are none; nothing where it could be either. */
 const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undefined => {
   const own = decimalOf(locale);
@@ -74,9 +84,10 @@ const findDecimal = (digits: string, { locale, keyboard }: Writer): Sign | undef
 /** Reads a typed or pasted number as its writer means it. */
 export const readNumber = (input: string, options: Options = {}): NumberRead => {
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
-  const { writer = { locale: localeData.read().locale, keyboard: device.locale } } = options;
+  const { writer = { locale: localeData.read().locale, keyboard: device.locale }, before } = options;
   const own = decimalOf(writer.locale);
-  const characters = plainSigns(plainDigits(spellOut(input.trim(), own)), own);
+  const typed = before === undefined ? input : withTypedDecimal(input, before, writer);
+  const characters = plainSigns(plainDigits(spellOut(typed.trim(), own)), own);
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimal = findDecimal(digits, writer);
@@ -85,7 +96,12 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   const place = digits.indexOf(decimal);
   const end = precision > 0 ? place + 1 + precision : place;
   const cut = place < 0 ? digits : digits.slice(0, end);
-  const plain = cut.replaceAll(otherOf(decimal), '').replace(decimal, '.').replace(/^\./, '0.');
+  const plain = cut
+    .replaceAll(otherOf(decimal), '')
+    .replace(decimal, '.')
+    // Whoever has typed "5." may go on; until then it is a 5.
+    .replace(/\.$/, '')
+    .replace(/^\./, '0.');
   return { text: sign + cut, value: plain && sign + plain };
 };
 

@@ -24,9 +24,10 @@ export const useTypedNumber = ({ value, onTextChanged, maxValue, ...rules }: Opt
   const locale = useLocale();
   const [typed, setTyped] = useState({ text: '', value: '', isClear: true });
   const isOwn = value === undefined || value === typed.value;
-  const read = (input: string) => readNumber(input, rules);
+  const text = isOwn ? typed.text : localNumber(value, locale, false);
+  const read = (input: string) => readNumber(input, { ...rules, before: text });
   return {
-    text: isOwn ? typed.text : localNumber(value, locale, false),
+    text,
     isUnclear: isOwn && !typed.isClear,
     isUnfinished: isOwn && !typed.isClear && isBegunNumber(typed.text),
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),

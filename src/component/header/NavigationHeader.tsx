@@ -3,7 +3,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { goBack } from '@/base/route/navigation';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { PageTitle } from '../text/PageTitle';
+import { PageTitle } from '@/component/text/PageTitle';
 import { NavigationLeft } from './NavigationParts';
 
 interface Props {

@@ -4,7 +4,7 @@ import { memo, type ReactNode, useState } from 'react';
 import { Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { goBackIfPossible } from './backAction';
 

@@ -3,7 +3,7 @@ import Settings from 'lucide-react-native/icons/settings';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** Marks all messages as read. */
 export const ClearMessageIcon = ({

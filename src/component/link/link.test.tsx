@@ -9,7 +9,7 @@ import { Constants } from '@/platform/constants';
 import * as phone from '@/platform/openUrl';
 import { Commons } from './Commons';
 import { formatterToString } from './formatterToString';
-import { navigateConvert } from '../spare/navigateConvert';
+import { navigateConvert } from '@/component/spare/navigateConvert';
 import { openActivity } from './openActivity';
 import { QRCodeResult } from './qrLink';
 

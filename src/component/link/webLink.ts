@@ -1,4 +1,4 @@
-import { asciiHost } from '../web/asciiHost';
+import { asciiHost } from '@/component/web/asciiHost';
 
 export interface WebLink {
   /**

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { DottedUnderlineText } from '../text/DottedUnderlineText';
-import { FigureText } from '../text/FigureText';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { FigureText } from '@/component/text/FigureText';
 import { useFigureColumns } from './useFigureColumns';
 
 export interface Figure {

@@ -1,7 +1,7 @@
 import { type ComponentProps, type ReactElement, use, useState } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '../view/EmptyComponent';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';

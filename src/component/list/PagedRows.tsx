@@ -1,10 +1,10 @@
 import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { VButton } from '../button/VButton';
-import type { DrawingName } from '../view/Drawing';
-import { EmptyComponent } from '../view/EmptyComponent';
-import { TryAgain } from '../view/TryAgain';
-import { LoadingView } from '../view/LoadingView';
+import { VButton } from '@/component/button/VButton';
+import type { DrawingName } from '@/component/view/Drawing';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { TryAgain } from '@/component/view/TryAgain';
+import { LoadingView } from '@/component/view/LoadingView';
 import { GhostRows } from './GhostRows';
 import { RowsInSight } from './RowsInSight';
 import { StaleNotice } from './StaleNotice';

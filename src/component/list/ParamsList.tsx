@@ -5,8 +5,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { showExplanation } from '../alert/showExplanation';
-import { DottedUnderlineText } from '../text/DottedUnderlineText';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
 export interface Param {
   title: string;

@@ -4,8 +4,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { ForwardArrow } from '../icon/arrows';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   icon: LucideIcon;

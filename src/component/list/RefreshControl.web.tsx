@@ -2,8 +2,8 @@ import RotateCw from 'lucide-react-native/icons/rotate-cw';
 import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { LoadingRing } from '../view/LoadingRing';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LoadingRing } from '@/component/view/LoadingRing';
 import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';
 
 interface Props {

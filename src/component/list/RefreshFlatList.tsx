@@ -3,9 +3,9 @@ import { isValidElement, type ReactElement, type Ref, useEffect, useEffectEvent,
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { EmptyComponent } from '../view/EmptyComponent';
-import { LottieLoadingView } from '../view/LottieLoadingView';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import { GhostRows } from './GhostRows';
 import { ListCell } from './ListCell';
 import { pullToRefresh } from './RefreshControl';

@@ -2,7 +2,7 @@ import { type ReactNode, useRef, useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { placeInWindow } from '@/platform/placeInWindow';
-import { useInterval } from '../hooks/timing';
+import { useInterval } from '@/component/hooks/timing';
 import { SteadyRows } from './SteadyRows';
 
 /** Rows come and go together. */

@@ -11,10 +11,10 @@ import {
 } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { ForwardArrow } from '../icon/arrows';
-import { TagView } from '../text/TagView';
-import { HorizontalDivider } from '../view/lines';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
+import { TagView } from '@/component/text/TagView';
+import { HorizontalDivider } from '@/component/view/lines';
 
 export interface SettingItemProps {
   icon?: LucideIcon;

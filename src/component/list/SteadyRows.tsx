@@ -9,7 +9,7 @@ import {
   useState,
 } from 'react';
 import { View } from 'react-native';
-import { quiet, type SteadyRow, SteadyRowContext } from '../button/meantPress';
+import { quiet, type SteadyRow, SteadyRowContext } from '@/component/button/meantPress';
 
 interface RowProps extends Pick<SteadyRow, 'hold'> {
   index: number;

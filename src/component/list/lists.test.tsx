@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { ParamsList } from './ParamsList';
 import { RefreshFlatList } from './RefreshFlatList';
-import { RefreshList } from '../spare/lists';
+import { RefreshList } from '@/component/spare/lists';
 import { RefreshState } from './RefreshState';
 
 const show = (refreshState: RefreshState, data: string[] = []) => {

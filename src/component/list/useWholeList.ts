@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import type { ShownList } from '@/component/list/useLookOn';
+import type { ShownList } from './useLookOn';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -7,9 +7,9 @@ import { onBackButton } from '@/platform/backButton';
 import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { DialogView } from './DialogView';
-import { FirstSeen } from '../button/FirstSeen';
-import { AboveKeyboard } from '../view/AboveKeyboard';
-import { useMeantPress, useRestLastPress } from '../button/meantPress';
+import { FirstSeen } from '@/component/button/FirstSeen';
+import { AboveKeyboard } from '@/component/view/AboveKeyboard';
+import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
 
 interface Props {
   theme: Theme;

@@ -1,7 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 /** Takes a chosen picture out again, from its upper corner. */
 export const RemovePicture = ({ label, onPress }: { label: string; onPress: () => void }) => {

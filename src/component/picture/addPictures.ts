@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { toast } from '../toast/toast';
+import { toast } from '@/component/toast/toast';
 import { commonPickImage, parsePickImageError } from './commonPickImage';
 import type { PickedPicture, PickOptions } from './pickPictures';
 

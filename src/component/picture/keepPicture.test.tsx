@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import * as appSettings from '@/platform/appSettings';
 import * as photos from '@/platform/savePicture';
-import { OverlayHost } from '../overlay/OverlayHost';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { keepPicture } from './keepPicture';
 
 test('who has refused the app their photos learns where to allow them', async () => {

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { ProgressHud } from '../progress/ProgressHud';
+import { ProgressHud } from '@/component/progress/ProgressHud';
 
 /** Large photos take a moment: without a sign their user would choose them again. */
 export const whileDrawn = async <Picture>(pictures: readonly Promise<Picture>[]): Promise<Picture[]> => {

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetFrame } from './SheetFrame';
 
 export interface Entry {
   key: string;

@@ -2,7 +2,7 @@ import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from './appSheet';
 import { SheetContentWrap } from './SheetContentWrap';
 

@@ -1,6 +1,6 @@
 import { memo, type ReactNode } from 'react';
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
-import { VButtonType } from '../button/VButton';
+import { VButtonType } from '@/component/button/VButton';
 import { SheetFrame } from './SheetFrame';
 
 export interface SheetContentWrapProps {

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { TryAgain } from '../view/TryAgain';
+import { TryAgain } from '@/component/view/TryAgain';
 
 /** Stands in a sheet whose content could not be loaded or drawn. */
 export const SheetProblem = ({ onRetry }: { onRetry: () => void }) => {

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { useDialogTitleId } from '../overlay/dialogTitle';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 
 interface TitleProps {
   title: ReactNode;

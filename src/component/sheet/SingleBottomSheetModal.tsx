@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
-import { Portal } from '../overlay/Portal';
+import { Portal } from '@/component/overlay/Portal';
 import type { SnapPoint } from './appSheet';
 import { SheetView } from './SheetView';
 

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { VButtonType } from '../button/VButton';
+import { VButtonType } from '@/component/button/VButton';
 import { SheetFrame } from './SheetFrame';
 
 interface Props {

@@ -1,10 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { toast } from '../toast/toast';
-import { lazyView } from '../view/lazyView';
+import { toast } from '@/component/toast/toast';
+import { lazyView } from '@/component/view/lazyView';
 import { centerSheet, hideCenterSheet, useCenterSheetState } from './centerSheet';
 
-const CenterDialog = lazyView(async () => (await import('../overlay/CenterDialog')).CenterDialog, {
+const CenterDialog = lazyView(async () => (await import('@/component/overlay/CenterDialog')).CenterDialog, {
   name: 'center sheet',
   onFailure: () => {
     toast($st('view_failed'));

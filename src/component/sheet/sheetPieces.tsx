@@ -6,7 +6,7 @@ import {
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
-import { useMeantPress } from '../button/meantPress';
+import { useMeantPress } from '@/component/button/meantPress';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 interface Pressed {

@@ -1,4 +1,4 @@
-import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { openLazySheet } from './openLazySheet';
 import type { Entry } from './ActionsSheet';
 
 const frame = 112;

@@ -2,7 +2,7 @@ import { Fragment } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { LeftToRight } from '../layout/LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { marksOf } from './marks';
 import { SliderSmallBallSize } from './sizes';
 

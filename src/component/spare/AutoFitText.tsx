@@ -1,5 +1,5 @@
 import { Text, type TextProps } from 'react-native';
-import { getFitFontSize } from '../text/AutoFitText';
+import { getFitFontSize } from '@/component/text/AutoFitText';
 
 // Spare: a piece of the kit that no page shows today.
 

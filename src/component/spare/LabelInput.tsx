@@ -6,11 +6,11 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { FieldTags, type FieldTagsProps } from '../form/FieldTags';
-import { NumberInput, type NumberInputProps } from '../form/NumberInput';
-import { TipButton } from '../form/TipButton';
-import { useFieldFocus } from '../form/useFieldFocus';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FieldTags, type FieldTagsProps } from '@/component/form/FieldTags';
+import { NumberInput, type NumberInputProps } from '@/component/form/NumberInput';
+import { TipButton } from '@/component/form/TipButton';
+import { useFieldFocus } from '@/component/form/useFieldFocus';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -3,8 +3,8 @@ import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewSty
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { NumberInput } from '../form/NumberInput';
-import { useFieldFocus } from '../form/useFieldFocus';
+import { NumberInput } from '@/component/form/NumberInput';
+import { useFieldFocus } from '@/component/form/useFieldFocus';
 
 // Spare: a piece of the kit that no page shows today.
 

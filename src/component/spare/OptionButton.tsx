@@ -1,7 +1,7 @@
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { VText } from '../text/VText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VText } from '@/component/text/VText';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { appSheet, useSheets } from '../sheet/appSheet';
+import { appSheet, useSheets } from '@/component/sheet/appSheet';
 import { SelectInput } from './SelectInput';
 
 /** The stack of sheets, without its motion. */

@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { type SnapPoint, appSheet } from '../sheet/appSheet';
-import { SingleChooseSheet } from '../sheet/SingleChooseSheet';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
+import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 
 // Spare: a piece of the kit that no page shows today.
 

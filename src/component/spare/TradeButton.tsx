@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { VButton, VButtonType } from '../button/VButton';
+import { VButton, VButtonType } from '@/component/button/VButton';
 
 // Spare: a piece of the kit that no page shows today.
 

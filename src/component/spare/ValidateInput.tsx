@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
-import { CustomInput, type CustomInputProps } from '../form/CustomInput';
+import { CustomInput, type CustomInputProps } from '@/component/form/CustomInput';
 
 // Spare: a piece of the kit that no page shows today.
 

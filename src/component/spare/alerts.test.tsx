@@ -6,9 +6,9 @@ import { type Observable, Subject, Subscription, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { themeSlice } from '@/base/theme/themeSlice';
-import { AlertOb } from '../alert/AlertOb';
-import { OverlayHost } from '../overlay/OverlayHost';
-import { appSheet, sheetClosed, useSheets } from '../sheet/appSheet';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { appSheet, sheetClosed, useSheets } from '@/component/sheet/appSheet';
 import {
   Alert,
   NormalAlert,

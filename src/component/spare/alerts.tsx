@@ -17,9 +17,9 @@ import {
   tap,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { type AlertFrame, alertWith, ask, tell } from '../alert/ask';
-import { inDialog } from '../alert/places';
-import { TickOnce } from '../choice/TickOnce';
+import { type AlertFrame, alertWith, ask, tell } from '@/component/alert/ask';
+import { inDialog } from '@/component/alert/places';
+import { TickOnce } from '@/component/choice/TickOnce';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask` and `AlertOb`, and tell by `showExplanation`.
 

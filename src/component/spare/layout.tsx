@@ -4,9 +4,9 @@ import { type LayoutChangeEvent, type StyleProp, View, type ViewProps, type View
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { device } from '@/platform/device';
-import { goBackIfPossible } from '../header/backAction';
-import { NavigationRight, type RightProps } from '../header/NavigationParts';
-import { pxToDp } from '../layout/UiUtils';
+import { goBackIfPossible } from '@/component/header/backAction';
+import { NavigationRight, type RightProps } from '@/component/header/NavigationParts';
+import { pxToDp } from '@/component/layout/UiUtils';
 
 // Spare: a piece of the kit that no page shows today.
 

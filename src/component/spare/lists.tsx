@@ -1,10 +1,10 @@
 import type { FlashListProps } from '@shopify/flash-list';
 import { useState } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
-import { RadioButton, RadioGroup } from '../choice/RadioGroup';
-import { RefreshFlatList } from '../list/RefreshFlatList';
-import { RefreshState } from '../list/RefreshState';
-import { SettingItemRight, Value } from '../list/SettingItem';
+import { RadioButton, RadioGroup } from '@/component/choice/RadioGroup';
+import { RefreshFlatList } from '@/component/list/RefreshFlatList';
+import { RefreshState } from '@/component/list/RefreshState';
+import { SettingItemRight, Value } from '@/component/list/SettingItem';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -1,6 +1,6 @@
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
-import { Commons } from '../link/Commons';
+import { Commons } from '@/component/link/Commons';
 
 // Spare: no link is written like this today.
 

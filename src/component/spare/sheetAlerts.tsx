@@ -3,16 +3,16 @@ import { Image, type ImageSourcePropType, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { tell, thenAll } from '../alert/ask';
-import { keyboardDismiss } from '../alert/keyboardDismiss';
-import type { Place } from '../alert/places';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { TickOnce } from '../choice/TickOnce';
-import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '../sheet/appSheet';
-import type { SheetAction } from '../sheet/SheetFoot';
-import { SheetFrame } from '../sheet/SheetFrame';
-import { SheetTitle } from '../sheet/SheetTitle';
-import { useSteady } from '../view/useSteady';
+import { tell, thenAll } from '@/component/alert/ask';
+import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
+import type { Place } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TickOnce } from '@/component/choice/TickOnce';
+import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/component/sheet/appSheet';
+import type { SheetAction } from '@/component/sheet/SheetFoot';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
+import { useSteady } from '@/component/view/useSteady';
 
 // Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
 

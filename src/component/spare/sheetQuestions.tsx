@@ -2,12 +2,12 @@ import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { $st, type Translate } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
-import { ask, tell, thenAll } from '../alert/ask';
-import { inSheet } from '../alert/places';
-import { SheetRadioGroup } from '../choice/ChoiceList';
-import { type appSheet, openSheet, type SnapPoint } from '../sheet/appSheet';
-import { SheetContentWrap, type SheetContentWrapProps } from '../sheet/SheetContentWrap';
-import { useSteady } from '../view/useSteady';
+import { ask, tell, thenAll } from '@/component/alert/ask';
+import { inSheet } from '@/component/alert/places';
+import { SheetRadioGroup } from '@/component/choice/ChoiceList';
+import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
+import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
+import { useSteady } from '@/component/view/useSteady';
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask`, in a sheet.

@@ -1,8 +1,8 @@
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { VButton, VButtonType } from '../button/VButton';
-import { SheetFoot } from '../sheet/SheetFoot';
-import { SheetTitle } from '../sheet/SheetTitle';
+import { VButton, VButtonType } from '@/component/button/VButton';
+import { SheetFoot } from '@/component/sheet/SheetFoot';
+import { SheetTitle } from '@/component/sheet/SheetTitle';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -2,13 +2,13 @@ import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { LeftToRight } from '../layout/LeftToRight';
-import { Ball } from '../slider/Ball';
-import { DrawnSlider } from '../slider/DrawnSlider';
-import { SliderBigBallSize, SliderSmallBallSize } from '../slider/sizes';
-import { rows, sideOf, SliderMarkItem } from '../slider/SliderMarks';
-import type { SliderV2Props } from '../slider/sliders';
-import { type Props, texts, TradeSlider, TradeSliderType } from '../slider/TradeSlider';
+import { LeftToRight } from '@/component/layout/LeftToRight';
+import { Ball } from '@/component/slider/Ball';
+import { DrawnSlider } from '@/component/slider/DrawnSlider';
+import { SliderBigBallSize, SliderSmallBallSize } from '@/component/slider/sizes';
+import { rows, sideOf, SliderMarkItem } from '@/component/slider/SliderMarks';
+import type { SliderV2Props } from '@/component/slider/sliders';
+import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 
 // Spare: a piece of the kit that no page shows today.
 

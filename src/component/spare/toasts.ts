@@ -1,4 +1,4 @@
-import { baseToast } from '../toast/toast';
+import { baseToast } from '@/component/toast/toast';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -2,18 +2,18 @@ import type { ImageProps } from 'expo-image';
 import { useLocale } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import earlierEnglishWhite from '../icon/cancelIcon/pictures/earlier/grid_pro_cancel_en_white.png';
-import mainChinaBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_cn_black.png';
-import mainChinaWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_cn_white.png';
-import mainEnglishBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_en_black.png';
-import mainEnglishWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_en_white.png';
-import mainTaiwanBlack from '../icon/cancelIcon/pictures/main/grid_pro_cancel_tw_black.png';
-import mainTaiwanWhite from '../icon/cancelIcon/pictures/main/grid_pro_cancel_tw_white.png';
-import sisterChinaBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_black.png';
-import sisterChinaWhite from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_white.png';
-import sisterEnglishBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_en_black.png';
-import sisterTaiwanBlack from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
-import sisterTaiwanWhite from '../icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
+import earlierEnglishWhite from '@/component/icon/cancelIcon/pictures/earlier/grid_pro_cancel_en_white.png';
+import mainChinaBlack from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_cn_black.png';
+import mainChinaWhite from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_cn_white.png';
+import mainEnglishBlack from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_en_black.png';
+import mainEnglishWhite from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_en_white.png';
+import mainTaiwanBlack from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_tw_black.png';
+import mainTaiwanWhite from '@/component/icon/cancelIcon/pictures/main/grid_pro_cancel_tw_white.png';
+import sisterChinaBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_black.png';
+import sisterChinaWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_cn_white.png';
+import sisterEnglishBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_en_black.png';
+import sisterTaiwanBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
+import sisterTaiwanWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -14,7 +14,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
 import type { PageBarProps } from '@/platform/pageNavigators';
-import { useMeantPress } from '../button/meantPress';
+import { useMeantPress } from '@/component/button/meantPress';
 
 export interface TabFace {
   title: PlainMessageId;

@@ -2,7 +2,7 @@ import { type StyleProp, Text, type TextProps, type ViewStyle } from 'react-nati
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface ItemProps extends Omit<TextProps, 'style'> {
   tabKey: string;

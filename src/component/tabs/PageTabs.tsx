@@ -3,7 +3,7 @@ import { ScrollView, Text } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props<Key extends string> {
   tabs: readonly { key: Key; title: string }[];

@@ -2,8 +2,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { FigureText } from '../text/FigureText';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 
 interface SliderBarProps {
   items: { title: string; value: number }[];

@@ -3,7 +3,7 @@ import { Animated, Easing, type StyleProp, Text, type TextStyle, View, type View
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 export enum SwitchTabItem {
   left,

@@ -1,7 +1,7 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
   value: string;

@@ -9,7 +9,7 @@ import {
   padNumber,
   toFullWidthDigits,
   getVolatileTextStyle,
-} from '../spare/texts';
+} from '@/component/spare/texts';
 import { momentDateFormatYearMinutes } from './momentDate';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from './numberTexts';
 import { usePriceChange } from './usePriceChange';

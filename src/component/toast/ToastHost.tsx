@@ -3,7 +3,7 @@ import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { Constants } from '@/platform/constants';
 import { insets } from '@/platform/insets';
-import { useAnnounced } from '../text/ErrorText';
+import { useAnnounced } from '@/component/text/ErrorText';
 import { type Toast, useToasts } from './toasts';
 
 const fading = 200;

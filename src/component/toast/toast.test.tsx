@@ -4,7 +4,7 @@ import { LocalStorage } from '@/network/store/LocalStorage';
 import * as haptics from '@/platform/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from './toast';
-import { toastBottom } from '../spare/toasts';
+import { toastBottom } from '@/component/spare/toasts';
 import { ToastHost } from './ToastHost';
 
 beforeEach(() => {

@@ -4,7 +4,7 @@ import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { useScreenReader } from '@/platform/screenReader';
-import { useInterval } from '../hooks/timing';
+import { useInterval } from '@/component/hooks/timing';
 
 const readingTime = 5000;
 

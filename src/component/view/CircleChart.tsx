@@ -2,7 +2,7 @@ import { arc, pie, type PieArcDatum } from 'd3-shape';
 import { View } from 'react-native';
 import Svg, { G, Path } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
-import { VText } from '../text/VText';
+import { VText } from '@/component/text/VText';
 
 interface Slice {
   value: number;

@@ -2,7 +2,7 @@ import { area, curveMonotoneX, line } from 'd3-shape';
 import { useId } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
-import { LeftToRight } from '../layout/LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 
 const width = 100;
 

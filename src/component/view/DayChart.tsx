@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { type GestureResponderEvent, View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 import { useTheme } from '@/base/theme/styles';
-import { LeftToRight } from '../layout/LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 
 const height = 140;
 /** What is drawn doesn't touch the edges. */

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LeftToRight } from '../layout/LeftToRight';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 
 type Ink = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
 /** Its colour, where it is and how large, how round if not wholly, and how far it is turned. */

@@ -2,7 +2,7 @@ import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewS
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Constants } from '@/platform/constants';
-import { VButton, VButtonType } from '../button/VButton';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing, type DrawingName } from './Drawing';
 
 interface Props {

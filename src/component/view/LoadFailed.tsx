@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { VButton } from '../button/VButton';
+import { VButton } from '@/component/button/VButton';
 
 /** Stands for a part of a page whose code has not arrived. */
 export const LoadFailed = ({ onRetry }: { onRetry: () => void }) => (

@@ -4,9 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { BackArrow } from '../icon/arrows';
-import { PageTitle } from '../text/PageTitle';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { BackArrow } from '@/component/icon/arrows';
+import { PageTitle } from '@/component/text/PageTitle';
 
 interface Props {
   /** The page's name, or the tabs of a page that says its name below. */

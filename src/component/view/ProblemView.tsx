@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '../button/MainButton';
-import { TouchableOpacity } from '../button/TouchableOpacity';
-import { useAnnounced } from '../text/ErrorText';
+import { MainButton } from '@/component/button/MainButton';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAnnounced } from '@/component/text/ErrorText';
 
 interface Action {
   title: string;

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { FormField } from '../form/FormField';
+import { FormField } from '@/component/form/FormField';
 import { FormScroll } from './FormScroll';
 
 test('each field of a form leads to the next, and the last one does what it is for', async () => {

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/network/host/ownHost';
-import { readWebLink } from '../link/webLink';
-import { PageHeader } from '../view/PageHeader';
+import { readWebLink } from '@/component/link/webLink';
+import { PageHeader } from '@/component/view/PageHeader';
 import { WebViewPage } from './WebViewPage';
 
 type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback'> & {

@@ -5,9 +5,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/network/host/ownHost';
 import { Constants } from '@/platform/constants';
 import { openUrl } from '@/platform/openUrl';
-import { readWebLink } from '../link/webLink';
-import { showErrorToast } from '../toast/toast';
-import { PageToCome } from '../view/PageToCome';
+import { readWebLink } from '@/component/link/webLink';
+import { showErrorToast } from '@/component/toast/toast';
+import { PageToCome } from '@/component/view/PageToCome';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();

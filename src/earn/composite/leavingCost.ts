@@ -1,6 +1,6 @@
-import { isProductAutoRebalancing } from '../products/attributes';
-import { costOf } from '../products/leavingFees';
-import type { EarnProduct } from '../terms';
+import { isProductAutoRebalancing } from '@/earn/products/attributes';
+import { costOf } from '@/earn/products/leavingFees';
+import type { EarnProduct } from '@/earn/terms';
 import { type Part, sumOf } from './parts';
 
 export interface Times {

@@ -1,6 +1,6 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
-import { compareFigures } from '../products/compareFigures';
+import { compareFigures } from '@/earn/products/compareFigures';
 import { heldOf, nextRateOf, type Part } from './parts';
 
 /** What lists of parts can be sorted by. */

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { compareFigures } from '../products/compareFigures';
-import type { EarnPart, EarnProduct } from '../terms';
+import { compareFigures } from '@/earn/products/compareFigures';
+import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { limitsOf, nextRateOf, type Part, sumOf, takesMoney } from './parts';
 
 /** What goes into one part. */

@@ -3,9 +3,9 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { askForUser } from '@/network/request/ask';
-import { toListPage } from '../requests/earnPages';
-import { type CouponFilter, getFsaBonusCouponList } from '../requests/coupons';
-import type { BonusCoupon, EarnPage, StakingModuleTag } from '../terms';
+import { toListPage } from '@/earn/requests/earnPages';
+import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupons';
+import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
 
 const none: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 

@@ -3,7 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BonusCoupon, EarnProduct } from '../terms';
+import type { BonusCoupon, EarnProduct } from '@/earn/terms';
 
 /** When a coupon that has been applied ends: days are those of the user's calendar. */
 export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number | undefined =>
@@ -12,19 +12,19 @@ export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number 
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
 
 /** How long it is until a time, as "1D5M"; "--" where there is none, or nothing left. */
-export const timeLeft = (end: number | undefined, $st: Translate): string => {
+export const timeLeft = (end: number | undefined, st: Translate): string => {
   const { day, hour, minute } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
   const parts = [
-    day > 0 && $st('common_time_day', { day }),
-    hour > 0 && $st('common_time_short_hour', { hour }),
-    minute > 0 && $st('common_time_short_minute', { minute }),
+    day > 0 && st('common_time_day', { day }),
+    hour > 0 && st('common_time_short_hour', { hour }),
+    minute > 0 && st('common_time_short_minute', { minute }),
   ];
   return parts.filter(Boolean).join('').toUpperCase() || '--';
 };
 
 /** By how much a rate is multiplied: "+20%" would read as if that came on top of it. */
-export const factorText = ({ bonus_rate }: BonusCoupon, $num: WriteNumber): string =>
-  `× ${$num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
+export const factorText = ({ bonus_rate }: BonusCoupon, num: WriteNumber): string =>
+  `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
 /** Whether a coupon is for a product. Those that name none are for all. Of a composite one, it raises a part. */
 export const isFor = (

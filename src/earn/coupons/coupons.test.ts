@@ -1,6 +1,6 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '../terms';
+import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
 import { couponsInUse } from './couponList';
 import { bonusOf, endOfUse, isFor, timeLeft } from './couponTerms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';

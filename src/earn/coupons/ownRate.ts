@@ -1,9 +1,9 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { compareFigures } from '../products/compareFigures';
-import { earnKinds } from '../products/earnKinds';
-import { principalOf } from '../products/holdingOf';
-import { rateOfPart, withBonus } from '../products/yearlyRates';
-import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '../terms';
+import { compareFigures } from '@/earn/products/compareFigures';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { principalOf } from '@/earn/products/holdingOf';
+import { rateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 /** The coupons in use, by product. */
 type InUse = ReadonlyMap<string, BonusCoupon>;

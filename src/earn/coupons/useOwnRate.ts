@@ -1,6 +1,6 @@
-import { earnKinds } from '../products/earnKinds';
-import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '../products/earnSettings';
-import type { StakingModuleTag } from '../terms';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { FsaProductCardAprDisplayMode, useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
+import type { StakingModuleTag } from '@/earn/terms';
 import { calcFsaApr, ownRate } from './ownRate';
 
 /** Of some kinds, the exchange says which rate stands for them: that of the last day, or the one expected next. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
-import { calcAnnualizedValue, useManualRedeemProfit } from '../spare/dual';
+import { calcAnnualizedValue, useManualRedeemProfit } from '@/earn/spare/dual';
 import {
   getBCApyValue,
   getBCArbitrageInterest,

@@ -21,7 +21,7 @@ import { isRecord } from '@/network/values';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
-import { earnService, pageSize } from '../requests/olderService';
+import { earnService, pageSize } from '@/earn/requests/olderService';
 
 export const SLendPermissionStatus = named('ACCEPTED', 'REJECTED');
 

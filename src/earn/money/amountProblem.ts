@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Limits } from '../products/earnKinds';
+import type { Limits } from '@/earn/products/earnKinds';
 
 interface Asked {
   /** As it was typed; nothing typed is no problem. */

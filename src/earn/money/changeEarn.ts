@@ -8,8 +8,8 @@ import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { isForbiddenAt } from './forbiddenHours';
-import { getUserStakingHistory } from '../requests/records';
-import { type EarnRecord, type StakingModuleTag, StakingOpType } from '../terms';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import { type EarnRecord, type StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { type EarnAction, earnErrorText, SETTLING } from './earnErrors';
 
 /** What is busy while money of a product is being moved. */

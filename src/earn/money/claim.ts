@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { batchClaimProfitAll, claimProfitAll } from '../requests/changes';
-import type { StakingModuleTag } from '../terms';
+import { batchClaimProfitAll, claimProfitAll } from '@/earn/requests/changes';
+import type { StakingModuleTag } from '@/earn/terms';
 import { changeEarn, findRecord, refreshEarn, tellEarn } from './changeEarn';
 
 export const sendClaim = (

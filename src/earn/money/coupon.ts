@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import type { Tools } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { report } from '@/network/report/analytics';
-import { endOfUse, timeLeft } from '../coupons/couponTerms';
-import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '../requests/coupons';
-import { earnKinds } from '../products/earnKinds';
-import { type BonusCoupon, StakingModuleTag } from '../terms';
+import { endOfUse, timeLeft } from '@/earn/coupons/couponTerms';
+import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
 import { changeEarn, tellEarn } from './changeEarn';
 
 /** Makes a coupon raise a product's rate from now on. */

@@ -1,5 +1,5 @@
 import type { End } from '@/change/tellEnd';
-import type { EarnProduct, StakingModuleTag } from '../terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { checkAsShown } from './asShown';
 import { changeEarn, tellEarn } from './changeEarn';
 import { investedDone } from './investedDone';

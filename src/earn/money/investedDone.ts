@@ -7,10 +7,10 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { couponsInUse } from '../coupons/couponList';
-import { earnKinds } from '../products/earnKinds';
-import { profitTimes } from '../records/profitTimes';
-import type { EarnProduct, StakingModuleTag } from '../terms';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { profitTimes } from '@/earn/records/profitTimes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import type { Order } from './orders';
 
 const show = (value: Numeric, { coin }: EarnProduct) =>

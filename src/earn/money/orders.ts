@@ -1,8 +1,8 @@
 import { begunWith, keepBeginning } from '@/change/begunWith';
 import type { Tools } from '@/change/change';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { doStake, doStakeBatch } from '../requests/changes';
-import type { EarnProduct, StakingModuleTag } from '../terms';
+import { doStake, doStakeBatch } from '@/earn/requests/changes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { findRecord } from './changeEarn';
 
 /** What goes into a product, or comes back. */

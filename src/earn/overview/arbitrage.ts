@@ -8,8 +8,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { defineRecord, figure, figureOf, id, promisedList } from '@/network/answer/fields';
 import { hosts, question, rawToken } from '@/network/request/ask';
-import { readDayProfit } from '../records/profitLine';
-import { earnService } from '../requests/olderService';
+import { readDayProfit } from '@/earn/records/profitLine';
+import { earnService } from '@/earn/requests/olderService';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [dollarBots, coinBots] = ['fsa', 'cm_fsa'];

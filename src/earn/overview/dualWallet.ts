@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { promisedList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { earnService } from '../requests/olderService';
+import { earnService } from '@/earn/requests/olderService';
 import { type CoinAmount, readCoinAmount } from './property';
 
 const known: ReadonlySet<string> = new Set(['BTC', 'ETH', 'USDT']);

@@ -20,9 +20,9 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { earnService } from '../requests/olderService';
-import { getUserStakingProfitSum } from '../requests/records';
-import { StakingModuleTag } from '../terms';
+import { earnService } from '@/earn/requests/olderService';
+import { getUserStakingProfitSum } from '@/earn/requests/records';
+import { StakingModuleTag } from '@/earn/terms';
 
 export interface CoinAmount {
   coin: string;

@@ -1,4 +1,4 @@
-import type { EarnProduct } from '../terms';
+import type { EarnProduct } from '@/earn/terms';
 
 /** What sets a product apart, as it stands in its `attributes`. */
 export const FSAProductAttrbutes = {

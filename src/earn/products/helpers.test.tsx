@@ -5,15 +5,15 @@ import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { useOwnRate } from '../coupons/useOwnRate';
-import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '../spare/products';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { useFsaActivityPeriod, useFinanceProfitDisplay, remainTime } from '@/earn/spare/products';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
   isProductNewUser,
 } from './attributes';
 import { questionnaireLink } from './earnSettings';
-import { isForbiddenAt } from '../money/forbiddenHours';
+import { isForbiddenAt } from '@/earn/money/forbiddenHours';
 import { earnConfig } from './questions';
 
 const minute = 60_000;

@@ -2,7 +2,7 @@ import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { readDuration } from '@/network/date/isoDuration';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EarnProduct } from '../terms';
+import type { EarnProduct } from '@/earn/terms';
 
 type Fees = Pick<EarnProduct, 'redeem_fees'>;
 
@@ -21,8 +21,8 @@ export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
   });
 
 interface Words {
-  $st: Translate;
-  $num: WriteNumber;
+  st: Translate;
+  num: WriteNumber;
 }
 
 /**
@@ -41,34 +41,34 @@ export const costOf = (
 };
 
 /** What it costs to take money out early, by the days since it went in; nothing where that isn't told. */
-export const feeText = (product: Fees, { $st, $num }: Words): string | undefined =>
+export const feeText = (product: Fees, { st, num }: Words): string | undefined =>
   product.redeem_fees &&
   (feesOf(product)
     .map(({ days, rate }) =>
-      $st('earn_fee_within', { days, rate: $num(rate, { style: 'percent', precision: 2 }) }),
+      st('earn_fee_within', { days, rate: num(rate, { style: 'percent', precision: 2 }) }),
     )
     .join('\n') ||
-    $st('earn_fee_none'));
+    st('earn_fee_none'));
 
 /** What leaving costs, in words: first from when on it is free, last what it costs at once. */
-export const feeLines = (product: Fees, { $st, $num }: Words): string[] => {
+export const feeLines = (product: Fees, { st, num }: Words): string[] => {
   const fees = feesOf(product);
   const [first, ...later] = fees;
   const last = fees.at(-1);
   if (!first || !last) return [];
   const full = new SafeDecimal(first.rate);
   const percent = (rate: SafeDecimal | string) =>
-    $num(rate, { style: 'percent', sign: 'never', precision: 4 });
+    num(rate, { style: 'percent', sign: 'never', precision: 4 });
   return [
-    $st('fsa_afford_all_fee', { day: first.days, fee: percent(full) }),
+    st('fsa_afford_all_fee', { day: first.days, fee: percent(full) }),
     ...later.map(({ days: end, rate }, i) =>
-      $st('fsa_afford_partial_fee', {
+      st('fsa_afford_partial_fee', {
         begin: fees[i]?.days ?? 0,
         end,
         discount: percent(full.minus(rate)),
         fee: percent(rate),
       }),
     ),
-    $st('fsa_free_fee', { day: last.days, discount: percent(full) }),
+    st('fsa_free_fee', { day: last.days, discount: percent(full) }),
   ].toReversed();
 };

@@ -4,8 +4,8 @@ import {
   getFsaProductHistoryRates,
   getInvestPortfolioRebalancing,
   type PastRate,
-} from '../requests/products';
-import type { Rebalancing } from '../terms';
+} from '@/earn/requests/products';
+import type { Rebalancing } from '@/earn/terms';
 import { forAll } from './questions';
 
 /** The last funding rates of a coin, the latest first. */

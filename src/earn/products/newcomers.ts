@@ -3,9 +3,9 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useLocale } from '@/base/texts/translate';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../coupons/couponList';
-import { useOwnRate } from '../coupons/useOwnRate';
-import { StakingModuleTag } from '../terms';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { StakingModuleTag } from '@/earn/terms';
 import { isProductNewUser } from './attributes';
 import { earnProducts } from './questions';
 

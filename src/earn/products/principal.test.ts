@@ -2,14 +2,14 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getFsaBalance } from '../requests/holdings';
-import { toStakes, withoutRedeemed } from '../staking/stakes';
-import { StakingOpType } from '../terms';
+import { getFsaBalance } from '@/earn/requests/holdings';
+import { toStakes, withoutRedeemed } from '@/earn/staking/stakes';
+import { StakingOpType } from '@/earn/terms';
 import { holdingOf } from './holdingOf';
 import { costOf, feeText } from './leavingFees';
 
 const part = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
-const words = { $st: (id: string) => id, $num: String } as unknown as Parameters<typeof feeText>[1];
+const words = { st: (id: string) => id, num: String } as unknown as Parameters<typeof feeText>[1];
 
 test('only what was put in can leave: profit that waits to be collected is no part of it', () => {
   const held = { ...part, invested_amount: '102.5', unclaimed_profit: '2.5' };

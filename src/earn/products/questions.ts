@@ -7,9 +7,9 @@ import {
   getUserQuota,
   getUserStakingBalance,
   getUserUnclaimedProfitV2,
-} from '../requests/holdings';
-import { getAumRateConfig, getProductDetail, getProductList } from '../requests/products';
-import { getUserStakingProfitSum } from '../requests/records';
+} from '@/earn/requests/holdings';
+import { getAumRateConfig, getProductDetail, getProductList } from '@/earn/requests/products';
+import { getUserStakingProfitSum } from '@/earn/requests/records';
 import type {
   AumRateConfig,
   EarnBalance,
@@ -18,7 +18,7 @@ import type {
   ProductQuota,
   StakingModuleTag,
   UnclaimedProfit,
-} from '../terms';
+} from '@/earn/terms';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
 

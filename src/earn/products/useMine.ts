@@ -2,7 +2,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useMovable } from '@/wallet/transfer/movable';
-import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '../terms';
+import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
 import { earnKinds, type Mine } from './earnKinds';
 import { holdingOf } from './holdingOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EarnRecord } from '../terms';
+import type { EarnRecord } from '@/earn/terms';
 
 const hour = 3_600_000;
 

@@ -1,4 +1,4 @@
-import type { EarnProduct } from '../terms';
+import type { EarnProduct } from '@/earn/terms';
 
 /** The first time behind another at which a period ends; all periods are counted from midnight UTC. */
 const endOfPeriod = (time: number, period: number) => (Math.floor(time / period) + 1) * period;

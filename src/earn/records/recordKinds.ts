@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { StakingModuleTag, type StakingOpType } from '../terms';
+import { StakingModuleTag, type StakingOpType } from '@/earn/terms';
 
 /** Of a kind that is new to the app nothing is known. */
 type Kind = StakingOpType | 'unknown';

@@ -2,10 +2,10 @@ import { forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { earnProducts } from '../products/questions';
-import { toListPage } from '../requests/earnPages';
-import { getUserStakingHistory } from '../requests/records';
-import type { EarnRecord, StakingModuleTag } from '../terms';
+import { earnProducts } from '@/earn/products/questions';
+import { toListPage } from '@/earn/requests/earnPages';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
 
 const pageSize = 20;
 

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { StakingModuleTag } from '../terms';
+import { StakingModuleTag } from '@/earn/terms';
 import { doRedeem, doRedeemBatch, doStake, doStakeBatch } from './changes';
 import { applyFsaBonusCoupon, getFsaBonusCouponList } from './coupons';
 import { getUserStakingBalance } from './holdings';

@@ -1,4 +1,4 @@
-import { type StakeOrder, StakingModuleTag } from '../terms';
+import { type StakeOrder, StakingModuleTag } from '@/earn/terms';
 import { tell } from './stakingService';
 
 // What moves money goes through `money`.

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { hosts, sendChange } from '@/network/request/ask';
-import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '../terms';
+import { type BonusCoupon, type BonusCouponState, readCoupon, StakingModuleTag } from '@/earn/terms';
 import { ask, askPage } from './stakingService';
 
 const { fsArbitrageV2 } = StakingModuleTag;

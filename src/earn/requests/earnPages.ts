@@ -1,5 +1,5 @@
 import type { ListPage } from '@/component/list/usePagedList';
-import type { EarnPage } from '../terms';
+import type { EarnPage } from '@/earn/terms';
 
 /** The number of the page behind one, if there is one. Where nobody tells how many rows there are, a full page has one. */
 export const pageAfter = (

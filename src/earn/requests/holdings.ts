@@ -8,7 +8,7 @@ import {
   readUnclaimed,
   StakingModuleTag,
   type UnclaimedProfit,
-} from '../terms';
+} from '@/earn/terms';
 import { account, ask, askList } from './stakingService';
 
 // What the user has in products.

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '../terms';
+import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '@/earn/terms';
 import { account, ask, askList, askPage } from './stakingService';
 
 const { staking, fmFlexible } = StakingModuleTag;

@@ -7,7 +7,7 @@ import * as ofCoupons from './coupons';
 import * as ofHoldings from './holdings';
 import * as ofProducts from './products';
 import * as ofRecords from './records';
-import * as spare from '../spare/requests';
+import * as spare from '@/earn/spare/requests';
 
 const service = { ...ofProducts, ...ofHoldings, ...ofRecords, ...ofCoupons, ...spare };
 

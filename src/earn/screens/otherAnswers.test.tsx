@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { noonForTests } from '../noonForTests';
+import { noonForTests } from '@/earn/noonForTests';
 import FSABonusCouponCenterPage from './coupons/FSABonusCouponCenterPage';
 import { DaulOrderListPage } from './dual/orders/DaulOrderListPage';
 import DCFMTrialFundPage from './dual/trial/DCFMTrialFundPage';

@@ -7,13 +7,13 @@ import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { withinTime } from '@/network/withinTime';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../dual/bot/autoTerms';
-import { totalOfBot } from '../dual/bot/cardFigures';
-import { shareOf, unknown, yearlyOf } from '../dual/figures';
-import { gainOf, outcomeOf } from '../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../dual/orders/orderInfo';
-import { getAppropriateQuote } from '../dual/products/productRules';
-import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../dual/terms';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { shareOf, unknown, yearlyOf } from '@/earn/dual/figures';
+import { gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 
 const { SETTLED, PAID } = DualSettlementStatus;
 

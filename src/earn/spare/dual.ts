@@ -3,15 +3,15 @@ import { named } from '@/network/named';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { sumsOfCycles, sumsOfOne } from '../dual/bot/autoCards';
-import { leftCycles, leftOne } from '../dual/bot/autoFigures';
-import { BCBotApi } from '../dual/bot/autoRequests';
-import { closedReasonOf } from '../dual/bot/autoState';
-import { shareText, unknown } from '../dual/figures';
-import { calculateDCFMReturnForOrder } from '../dual/orders/comesBack';
-import { getCurrentRoundRedeemProfit } from '../dual/orders/cycle';
-import { calcRate } from '../dual/products/annualized';
-import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '../dual/terms';
+import { sumsOfCycles, sumsOfOne } from '@/earn/dual/bot/autoCards';
+import { leftCycles, leftOne } from '@/earn/dual/bot/autoFigures';
+import { BCBotApi } from '@/earn/dual/bot/autoRequests';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { shareText, unknown } from '@/earn/dual/figures';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
+import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
+import { calcRate } from '@/earn/dual/products/annualized';
+import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
 
 // Spare: figures and choices of dual investments that no page shows today.
 

@@ -6,7 +6,7 @@ import { named } from '@/network/named';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
-import { earnService, pageSize } from '../requests/olderService';
+import { earnService, pageSize } from '@/earn/requests/olderService';
 
 // Spare: the servers know lotteries; no page offers them today.
 

@@ -8,9 +8,9 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { poll } from '@/network/request/ask';
-import { period } from '../lending/loanOffers';
-import { type SLendProduct, StructuredLendApi } from '../lending/StructuredLendApi';
-import { useEarnConfig } from '../products/earnSettings';
+import { period } from '@/earn/lending/loanOffers';
+import { type SLendProduct, StructuredLendApi } from '@/earn/lending/StructuredLendApi';
+import { useEarnConfig } from '@/earn/products/earnSettings';
 import { getFsaActivityInfo } from './requests';
 
 // Spare: what the servers tell of earn products and no page shows today.

@@ -2,9 +2,9 @@ import { catchError, combineLatest, defer, map, of, switchMap, throwError } from
 import { dataOf, defineRecord, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { getUserStakingBalance } from '../requests/holdings';
-import { getProductDetail } from '../requests/products';
-import { account, ask, askList, askPage, guest, tell } from '../requests/stakingService';
+import { getUserStakingBalance } from '@/earn/requests/holdings';
+import { getProductDetail } from '@/earn/requests/products';
+import { account, ask, askList, askPage, guest, tell } from '@/earn/requests/stakingService';
 import {
   type EarnProduct,
   readBalance,
@@ -13,7 +13,7 @@ import {
   readUnclaimed,
   StakingModuleTag,
   type StakingOpType,
-} from '../terms';
+} from '@/earn/terms';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
 
 // Spare: the servers answer these requests; no page sends them today.

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitTimes } from '../records/profitTimes';
-import type { EarnProduct } from '../terms';
+import { profitTimes } from '@/earn/records/profitTimes';
+import type { EarnProduct } from '@/earn/terms';
 
 const day = 86_400_000;
 

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -22,7 +22,7 @@ interface Props {
 /** Profits and losses of days side by side, with what their heights stand for. */
 export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   // A day of which nothing is known has no bar.
   const drawn = values.map((value) => value || 0);
   const [lowest, highest] = [Math.min(0, ...drawn), Math.max(0, ...drawn)];
@@ -34,7 +34,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
             <View key={level} style={style.level}>
               <View style={style.line} />
               <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.value}>
-                {$num((highest - level * (highest - lowest)).toPrecision(3), { subscriptZeros: true })}
+                {num((highest - level * (highest - lowest)).toPrecision(3), { subscriptZeros: true })}
               </Text>
             </View>
           ))}

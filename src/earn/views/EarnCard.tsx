@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,9 +11,9 @@ import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { baseOf } from '../products/attributes';
-import { earnKinds } from '../products/earnKinds';
-import type { EarnBalance, EarnProduct, StakingModuleTag } from '../terms';
+import { baseOf } from '@/earn/products/attributes';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { RateText } from './RateText';
 import { termText } from './termText';
 import { useHideBalance } from './useHideBalance';
@@ -40,14 +41,15 @@ interface Props {
 /** A product in a list: what it brings, until when the money stays, and what the user has in it. */
 export const EarnCard = (props: Props) => {
   const { tag, product, holding, coupon, mark, onPress, button, children } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const has = new SafeDecimal(holding?.amount);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
-    return isHidden ? HIDDEN_TEXT : $num(has, { precision: 8, coin });
+    return isHidden ? HIDDEN_TEXT : num(has, { precision: 8, coin });
   };
   return (
     <Card isFramed>
@@ -59,9 +61,9 @@ export const EarnCard = (props: Props) => {
             <Text style={style.name}>{earnKinds[tag].isNamed ? product.product_name : coin}</Text>
             {mark !== undefined && <TagView>{mark}</TagView>}
           </View>
-          <Text style={style.line}>{termText(product, { $st, $num })}</Text>
+          <Text style={style.line}>{termText(product, { st, num })}</Text>
           {(props.isHoldingUnknown || !has.lessThanOrEqualTo(0)) && (
-            <Text style={style.line}>{$st('earn_card_holding', { amount: amountText() })}</Text>
+            <Text style={style.line}>{st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>
         <RateText rate={props.rate} />

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { ProfitDay } from '../terms';
+import type { ProfitDay } from '@/earn/terms';
 
 interface Props {
   day: ProfitDay;
@@ -19,7 +19,7 @@ interface Props {
 
 /** A day and what it has brought. */
 export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -31,7 +31,7 @@ export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
         <Text style={style.date}>{month_day(day.time)}</Text>
       </View>
       <CurrencyText
-        text={hide($num(amount, { precision: 8, sign: 'always' }))}
+        text={hide(num(amount, { precision: 8, sign: 'always' }))}
         currency={SymbolDataProvider.getCoinDisplay(coin)}
         textStyle={{ color: amount.isNegative() ? theme.decrease : theme.increase }}
       />

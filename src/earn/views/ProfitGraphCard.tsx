@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -13,7 +14,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type DayProfit, SupportProfitDay } from '../records/profitLine';
+import { type DayProfit, SupportProfitDay } from '@/earn/records/profitLine';
 import { BarGraph } from './BarGraph';
 
 const periods = [
@@ -44,7 +45,8 @@ interface Props {
 /** What something has brought from day to day, in one coin at a time. */
 export const ProfitGraphCard = (props: Props) => {
   const { title, coins, coin, onCoin, days, onDays, points = [], isFetching, refetch, showDay } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
@@ -56,7 +58,7 @@ export const ProfitGraphCard = (props: Props) => {
   const day = points[index];
   const isDollar = coin === 'USDT';
   const profitText = (profit: SafeDecimal) =>
-    $num(profit, {
+    num(profit, {
       precision: isDollar ? 2 : 8,
       pad: isDollar,
       sign: 'always',
@@ -70,7 +72,7 @@ export const ProfitGraphCard = (props: Props) => {
           <Text style={style.title}>{title}</Text>
         ) : (
           <SimpleDropDownSelector
-            label={$st('word_coin')}
+            label={st('word_coin')}
             options={coins.map((name) => ({ value: name, label: SymbolDataProvider.getCoinDisplay(name) }))}
             value={coin}
             onSelect={onCoin}
@@ -88,7 +90,7 @@ export const ProfitGraphCard = (props: Props) => {
         )}
       </View>
       {!props.points && <PageToCome isLoading={isFetching} onRetry={refetch} />}
-      {props.points && !day && <Text style={style.none}>{$st('structured_profit_none')}</Text>}
+      {props.points && !day && <Text style={style.none}>{st('structured_profit_none')}</Text>}
       {day && (
         <>
           <BarGraph
@@ -115,7 +117,7 @@ export const ProfitGraphCard = (props: Props) => {
       <ChoicePills
         choices={periods.map((period) => ({
           key: String(period),
-          title: $st('structured_profit_days', { days: period }),
+          title: st('structured_profit_days', { days: period }),
         }))}
         chosen={String(days)}
         onChoose={(key) => onDays(periods.find((period) => String(period) === key) ?? days)}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -14,7 +15,8 @@ interface Props {
 
 /** What a product brings a year; "--" while that isn't known. */
 export const RateText = ({ rate, isBig = false }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isKnown = rate !== undefined;
   const isLoss = isKnown && Number(rate) < 0;
@@ -24,9 +26,9 @@ export const RateText = ({ rate, isBig = false }: Props) => {
         numberOfLines={1}
         style={[style.rate, isKnown && style.gain, isLoss && style.loss, isBig && style.big]}
       >
-        {percentText(rate, $num)}
+        {percentText(rate, num)}
       </Text>
-      <Text style={style.caption}>{$st('earn_yearly_rate')}</Text>
+      <Text style={style.caption}>{st('earn_yearly_rate')}</Text>
     </View>
   );
 };

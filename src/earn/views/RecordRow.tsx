@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -7,8 +8,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { getInterestPrefix, recordText } from '../records/recordKinds';
-import type { EarnRecord, StakingModuleTag } from '../terms';
+import { getInterestPrefix, recordText } from '@/earn/records/recordKinds';
+import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
 
 interface Props {
   tag: StakingModuleTag;
@@ -17,38 +18,39 @@ interface Props {
 
 /** One thing that has happened to the user's money in a product. */
 export const RecordRow = ({ tag, record }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const theme = useTheme();
   const { hide } = useAmountTexts();
   const { op_type, time, coin, is_trial_fund: isTrial = false, profit_amount: profit, fee } = record;
-  const show = (value: Numeric) => hide($num(value, { precision: 8, coin: name }));
+  const show = (value: Numeric) => hide(num(value, { precision: 8, coin: name }));
   const title = recordText(tag, op_type, isTrial);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const amount = NumberCommonUtils.formatterDecimal(record.amount, 8);
   const color = op_type === 'issue_profit' ? theme.increase : theme.accent;
   return (
     <RecordCard
-      title={title ? $st(title) : ''}
+      title={title ? st(title) : ''}
       time={time}
       value={
         !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
-            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + $num(amount))}
+            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + num(amount))}
             currency={name}
             textStyle={{ color }}
           />
         ) : (
-          <CurrencyText text={$st('fm_staking_issue_profit_too_small')} />
+          <CurrencyText text={st('fm_staking_issue_profit_too_small')} />
         )
       }
     >
-      {Number(fee) > 0 && fee && <ParamsList data={[{ title: $st('earn_record_fee'), value: show(fee) }]} />}
+      {Number(fee) > 0 && fee && <ParamsList data={[{ title: st('earn_record_fee'), value: show(fee) }]} />}
       {isTrial && op_type === 'un-stake' && (
         <ParamsList
           data={[
-            { title: $st('fsa_trial_fund_back'), value: show(amount) },
+            { title: st('fsa_trial_fund_back'), value: show(amount) },
             {
-              title: $st('fsa_trial_fund_to_main_account'),
+              title: st('fsa_trial_fund_to_main_account'),
               value: show(profit ?? Number.NaN),
             },
           ]}

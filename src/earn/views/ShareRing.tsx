@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureText } from '@/component/text/FigureText';
@@ -30,7 +30,7 @@ interface Props {
 /** How something is spread: a ring, and beside it what each colour stands for. */
 export const ShareRing = ({ shares, middle, caption }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const total = shares.reduce((sum, { value }) => sum + value, 0);
   return (
     <View style={style.row}>
@@ -54,7 +54,7 @@ export const ShareRing = ({ shares, middle, caption }: Props) => {
               {text !== undefined && <FigureText style={style.share}>{text}</FigureText>}
             </View>
             <FigureText style={style.share}>
-              {$num(value / total, { style: 'percent', precision: 2, rounding: 'half_up' })}
+              {num(value / total, { style: 'percent', precision: 2, rounding: 'half_up' })}
             </FigureText>
           </View>
         ))}

@@ -13,9 +13,9 @@ import type { LucideIcon } from 'lucide-react-native';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { Entry } from '@/component/sheet/ActionsSheet';
-import { canResume } from '../dual/bot/canResume';
-import { type BotAction, botActionsOf } from '../dual/bot/botActions';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../dual/bot/autoTerms';
+import { canResume } from '@/earn/dual/bot/canResume';
+import { type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 
 interface Look {
   title: PlainMessageId;
@@ -57,7 +57,7 @@ export const dualBotMenu = (bot: DualAutoBotOrder): Entry[] => {
       title: $st(title),
       ...look,
       run: () =>
-        void import('../screens/dual/bot/changeBot').then(
+        void import('@/earn/screens/dual/bot/changeBot').then(
           ({ changeBot }) => changeBot(bot, action),
           () => toast($st('view_failed')),
         ),

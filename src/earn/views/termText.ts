@@ -1,20 +1,17 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
-import { feesOf } from '../products/leavingFees';
-import type { EarnProduct } from '../terms';
+import { feesOf } from '@/earn/products/leavingFees';
+import type { EarnProduct } from '@/earn/terms';
 
 /** For how long money stays in a product, and what it costs to leave one sooner that promises a free way out. */
-export const termText = (
-  product: EarnProduct,
-  { $st, $num }: { $st: Translate; $num: WriteNumber },
-): string => {
+export const termText = (product: EarnProduct, { st, num }: { st: Translate; num: WriteNumber }): string => {
   const { lock_days: days } = product;
   if (Number.isNaN(days)) return '--';
-  if (days > 0) return $st('earn_term_days', { days });
+  if (days > 0) return st('earn_term_days', { days });
   const fees = feesOf(product);
   const [highest] = fees;
   const last = fees.at(-1);
-  if (!highest || !last) return $st('earn_term_free');
-  const rate = $num(highest.rate, { style: 'percent', precision: 4 });
-  return $st('earn_term_fee', { rate, days: last.days });
+  if (!highest || !last) return st('earn_term_free');
+  const rate = num(highest.rate, { style: 'percent', precision: 4 });
+  return st('earn_term_fee', { rate, days: last.days });
 };

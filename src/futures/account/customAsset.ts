@@ -18,7 +18,7 @@ import {
   word,
 } from '@/network/answer/fields';
 import { AssetMarginMode, FutureOrderMarginType, OrderPositionMode } from '@/order/terms';
-import { TraderAccountRiskState } from '../terms/funds';
+import { TraderAccountRiskState } from '@/futures/terms/funds';
 
 /** What is held of a pair. Quantities are in the base coin, money in the quote coin; all as texts. */
 export interface FuturesPosition {

@@ -8,7 +8,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { isWebSocketPosition, toCustomAsset, withPushed } from './customAsset';
 import { refreshAccountDetail, useCustomAssets, usePosition } from './futuresAccount';
-import { postCustomOrder } from '../open/postOrder';
+import { postCustomOrder } from '@/futures/open/postOrder';
 
 let sandbox: Sandbox;
 let userId: string | undefined;

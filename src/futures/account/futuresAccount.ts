@@ -32,7 +32,7 @@ import {
   toCustomAsset,
   withPushed,
 } from './customAsset';
-import { EWhiteListState } from '../terms/funds';
+import { EWhiteListState } from '@/futures/terms/funds';
 import { withSizes } from './heldByOrders';
 
 const refreshes = new Subject<void>();

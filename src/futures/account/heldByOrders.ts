@@ -1,7 +1,7 @@
 import { catchError, forkJoin, map, type Observable, of } from 'rxjs';
 import { type Data, dataOf, figureOf, idOf, recordsOf, wordOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askPositionOrders, type PositionOrder } from '../records/positionOrders';
+import { askPositionOrders, type PositionOrder } from '@/futures/records/positionOrders';
 
 /** What orders have left, as the account would tell it; nothing where they don't fit the position. */
 const heldAfter = (orders: PositionOrder[], side: 'LONG' | 'SHORT'): Data => {

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { getTotalProfit } from '../oneClick/figures';
-import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
+import { getTotalProfit } from '@/futures/oneClick/figures';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { toCustomAsset } from './customAsset';
 import { positionAt } from './positionAt';
 

@@ -6,7 +6,7 @@ import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { setPositionMode } from './positionMode';
-import { postCustomOrder } from '../open/postOrder';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import {
   setSymbolMarginType,
   symbolSettingsOf,

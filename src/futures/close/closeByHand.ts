@@ -11,13 +11,13 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { CreatedOrder } from '@/order/submit/postOrder';
-import type { FuturesPosition } from '../account/customAsset';
-import { positionInWork, readAccountAnew, readPosition, sizeUnknown } from '../account/livePosition';
-import { findFuturesOrder } from '../open/createFutureOrder';
-import { postCustomOrder, postTwapOrderApi } from '../open/postOrder';
-import { queryPrice } from '../pair/queryPrice';
-import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
-import { refreshCustomOrders } from '../orders/customOrders';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionInWork, readAccountAnew, readPosition, sizeUnknown } from '@/futures/account/livePosition';
+import { findFuturesOrder } from '@/futures/open/createFutureOrder';
+import { postCustomOrder, postTwapOrderApi } from '@/futures/open/postOrder';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import { closeRequest } from './closeRequest';
 
 export interface Closing {

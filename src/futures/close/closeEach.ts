@@ -3,9 +3,9 @@ import type { End } from '@/change/tellEnd';
 import { withinTime } from '@/network/withinTime';
 import { sendOrder } from '@/order/submit/sendOrder';
 import type { CreatedOrder } from '@/order/submit/postOrder';
-import { positionInWork, sizeUnknown } from '../account/livePosition';
-import { findFuturesOrder } from '../open/createFutureOrder';
-import { postTwapOrderApi } from '../open/postOrder';
+import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
+import { findFuturesOrder } from '@/futures/open/createFutureOrder';
+import { postTwapOrderApi } from '@/futures/open/postOrder';
 import { closeRequest, type Held } from './closeRequest';
 
 export interface ClosedPositions<Position> {

@@ -5,10 +5,16 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 import { given } from '@/network/request/ask';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { findOnce, followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
-import { OneClickAPI } from '../oneClick/OneClickAPI';
-import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '../oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import {
+  findOnce,
+  followed,
+  type Market,
+  oneClickInWork,
+  sendCompared,
+} from '@/futures/oneClick/oneClickInWork';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { heldBy, isNotFullFilledOrder, isHistoryOrder } from '@/futures/oneClick/figures';
 
 interface Closing extends Market {
   /** Whether the user is asked before an order without a limit that would trade far from the price. */

@@ -15,11 +15,11 @@ import type { Asked } from '../../../sandbox/exchange/services/forTrader';
 import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
 import type { Item } from '../../../sandbox/market/wire';
-import { toCustomAsset } from '../account/customAsset';
-import { getTotalProfit, heldBy } from '../oneClick/figures';
-import { transferOrderAPIToUI } from '../oneClick/OneClickPosition';
-import { costOf } from '../records/positionRecords';
-import type { InvestmentFrom } from '../terms/oneClick';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { costOf } from '@/futures/records/positionRecords';
+import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { resultByHand, resultOfOneClick } from './comesBack';
 
 const day = 86_400_000;

@@ -1,8 +1,8 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../account/customAsset';
-import { positionAt } from '../account/positionAt';
-import { getTotalProfit, heldBy, keptOf } from '../oneClick/figures';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
+import { getTotalProfit, heldBy, keptOf } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 /** How much is closed, in the units of the traded pair and without a sign, and at which price. */
 export interface Closing {

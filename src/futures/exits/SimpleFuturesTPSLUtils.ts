@@ -3,7 +3,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import { type Entry, priceAtReturn, returnAtPrice } from './returnAtPrice';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   getEstimateCloseProfit,
   heldBy,
@@ -11,7 +11,7 @@ import {
   isWaitingOpenOrder,
   isHistoryOrder,
   getHistoryPositionAVGPrice,
-} from '../oneClick/figures';
+} from '@/futures/oneClick/figures';
 
 interface Fee {
   order: OneClickPosition;

@@ -6,7 +6,7 @@ import { comesTooLate, type Exit, gainOf, type Holding, isLate, priceOf, problem
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
-import { toTriggerOrder } from '../orders/triggerOrder';
+import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 
 /** Half a coin, bought or sold at 100 with a leverage of 10. */
 const held = (isLong: boolean, more: Partial<Holding> = {}, fee = '0'): Holding => ({

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import { cutPrice } from '../pair/gridPrices';
+import { cutPrice } from '@/futures/pair/gridPrices';
 
 /** Take-profit or stop-loss. */
 export type ExitMode = 'tp' | 'sl';

@@ -12,18 +12,23 @@ import { askFutures } from '@/futures/requests';
 import { isSided } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
-import { listForTests } from '../account/listForTests';
-import { postCustomOrder } from '../open/postOrder';
-import { editTriggerOrder } from '../orders/editTriggerOrder';
+import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import {
   refreshTriggers,
   useExitsOfPosition,
   useOpenTriggers,
   useTPSLByOrderId,
-} from '../orders/liveTriggers';
-import { cancelTriggerOrder, createTriggerOrder } from '../orders/triggerChanges';
-import { checkTriggerForm, toTriggerForm, type TriggerForm, triggerRequestOf } from '../orders/triggerForm';
+} from '@/futures/orders/liveTriggers';
+import { cancelTriggerOrder, createTriggerOrder } from '@/futures/orders/triggerChanges';
+import {
+  checkTriggerForm,
+  toTriggerForm,
+  type TriggerForm,
+  triggerRequestOf,
+} from '@/futures/orders/triggerForm';
 import { atPrice, type Exit, type ExitMode } from './exit';
 import { guardOrder } from './guardOrder';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';

@@ -3,8 +3,8 @@ import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
-import { isVirtualSymbol } from '../account/customAsset';
-import { latestOrders } from '../open/createFutureOrder';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { latestOrders } from '@/futures/open/createFutureOrder';
 import { atPrice, type Exit, type Holding } from './exit';
 import { setByHand, type Target } from './setByHand';
 

@@ -4,9 +4,9 @@ import { change, type Tools } from '@/change/change';
 import { toast } from '@/component/toast/toast';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { sizeUnknown } from '../account/livePosition';
-import { checkStillWaiting } from '../orders/stillOpen';
-import { cancelTriggerOrder } from '../orders/triggerChanges';
+import { sizeUnknown } from '@/futures/account/livePosition';
+import { checkStillWaiting } from '@/futures/orders/stillOpen';
+import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { Exit, ExitMode } from './exit';
 import { setByHand, type Target } from './setByHand';
 

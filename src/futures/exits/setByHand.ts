@@ -7,8 +7,8 @@ import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import type { ToldSides } from '@/order/terms';
-import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
-import type { FutureTriggerOrder } from '../orders/triggerOrder';
+import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Exit, isReached } from './exit';
 import { TPSLUtils } from './TPSLUtils';
 

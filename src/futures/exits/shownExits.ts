@@ -7,8 +7,8 @@ import {
   tradedDecimals,
 } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { heldBy } from '../oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { heldBy } from '@/futures/oneClick/figures';
 import { type Exit, type Exits, isSet, noExits } from './exit';
 
 // Exits of one-click positions as their users see them. Coin-margined pairs are traded in dollars, at 1 ÷ the price of the

@@ -3,11 +3,16 @@ import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { FuturesPosition } from '../account/customAsset';
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
-import type { FutureTriggerOrder } from '../orders/triggerOrder';
-import { cancelTriggerOrder, sendCancel, sendTrigger, type TriggerRequest } from '../orders/triggerChanges';
-import { waitingTriggers } from '../orders/triggerRequests';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import {
+  cancelTriggerOrder,
+  sendCancel,
+  sendTrigger,
+  type TriggerRequest,
+} from '@/futures/orders/triggerChanges';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
 
 export const TrackSuccessMessage = {
   create_success: 'create_track_success',

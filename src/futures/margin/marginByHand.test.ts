@@ -4,9 +4,9 @@ import { changeFutures } from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { listForTests } from '../account/listForTests';
-import { postCustomOrder } from '../open/postOrder';
-import { transferFuturesMargin } from '../records/positionRecords';
+import { listForTests } from '@/futures/account/listForTests';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { transferFuturesMargin } from '@/futures/records/positionRecords';
 import { moveMarginByHand } from './marginByHand';
 
 let sandbox: Sandbox;

@@ -4,10 +4,10 @@ import { sendByFigure } from '@/change/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { askFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type FuturesPosition, toCustomAsset } from '../account/customAsset';
-import { customAssets } from '../account/futuresAccount';
-import { positionInWork } from '../account/livePosition';
-import { transferFuturesMargin } from '../records/positionRecords';
+import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { positionInWork } from '@/futures/account/livePosition';
+import { transferFuturesMargin } from '@/futures/records/positionRecords';
 
 /** What can be taken back: all beyond the open loss and what the leverage asks for. NaN while one of them isn't known. */
 export const spareMargin = (

@@ -1,9 +1,9 @@
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { followed, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
-import { OneClickAPI } from '../oneClick/OneClickAPI';
-import { movedInto } from '../oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { followed, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { movedInto } from '@/futures/oneClick/figures';
 
 /** Moves margin under a position, where it is liquidated later, or back out. */
 export const moveMarginOneClick = (

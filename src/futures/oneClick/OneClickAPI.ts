@@ -18,9 +18,9 @@ import {
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
-import type { Exit } from '../exits/exit';
-import { keptExits } from '../exits/keptExits';
-import type { BookOrder } from '../terms/bookLevel';
+import type { Exit } from '@/futures/exits/exit';
+import { keptExits } from '@/futures/exits/keptExits';
+import type { BookOrder } from '@/futures/terms/bookLevel';
 import { isHistoryOrder } from './figures';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 

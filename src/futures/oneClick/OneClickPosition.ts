@@ -16,8 +16,8 @@ import {
   wordOf,
 } from '@/network/answer/fields';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
-import type { Exit, Exits } from '../exits/exit';
-import { readExits, readParts } from '../exits/keptExits';
+import type { Exit, Exits } from '@/futures/exits/exit';
+import { readExits, readParts } from '@/futures/exits/keptExits';
 
 export const oneClickType = 'futures_lite';
 

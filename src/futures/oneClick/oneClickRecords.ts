@@ -13,7 +13,7 @@ import {
   word,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { OneClickTerms, type PositionRecordType } from '../terms/oneClick';
+import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
 

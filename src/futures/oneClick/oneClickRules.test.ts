@@ -8,22 +8,22 @@ import { tellUserChange } from '@/network/user/userChange';
 import * as tickers from '@/market/ticker/askTickers';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
-import { investErrorInfo } from '../open/investErrorInfo';
+import { investErrorInfo } from '@/futures/open/investErrorInfo';
 import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
-import { checkLimitPriceImpact } from '../open/verifyFuturesOrder';
-import { noExits, problemOf } from '../exits/exit';
-import { setPart } from '../exits/setOneClick';
-import { shownExit, tradedExit } from '../exits/shownExits';
-import { SimpleFuturesTPSLUtils } from '../exits/SimpleFuturesTPSLUtils';
-import { calcForcedLossRatio } from '../spare/forcedLoss';
+import { checkLimitPriceImpact } from '@/futures/open/verifyFuturesOrder';
+import { noExits, problemOf } from '@/futures/exits/exit';
+import { setPart } from '@/futures/exits/setOneClick';
+import { shownExit, tradedExit } from '@/futures/exits/shownExits';
+import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { calcForcedLossRatio } from '@/futures/spare/forcedLoss';
 import * as oneClickRequests from './OneClickAPI';
 import { OneClickAPI } from './OneClickAPI';
-import { addToOneClick } from '../open/addToOneClick';
-import { closePartOneClick } from '../close/closeOneClick';
-import { moveMarginOneClick } from '../margin/marginOneClick';
+import { addToOneClick } from '@/futures/open/addToOneClick';
+import { closePartOneClick } from '@/futures/close/closeOneClick';
+import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { gainsByCoin, getTotalProfit, keptOf, returnedOf, returnOf } from './figures';
-import { oneClickHolding } from '../exits/useHolding';
+import { oneClickHolding } from '@/futures/exits/useHolding';
 
 const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
   hm_order_id: '1',

@@ -7,11 +7,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { followed, type Market, oneClickInWork, sendCompared } from '../oneClick/oneClickInWork';
-import { addPosition, precheckAddPosition } from '../oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { followed, type Market, oneClickInWork, sendCompared } from '@/futures/oneClick/oneClickInWork';
+import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { isPriceAsSeen } from './stillAsSeen';
-import { queryPrice } from '../pair/queryPrice';
+import { queryPrice } from '@/futures/pair/queryPrice';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(quote_invest);
 

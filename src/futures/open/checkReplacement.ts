@@ -4,16 +4,16 @@ import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import type { Sided } from '@/order/terms';
-import { CalculateUtils } from '../account/CalculateUtils';
-import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '../account/customAsset';
-import { customAssets } from '../account/futuresAccount';
-import { readAccountAnew } from '../account/livePosition';
-import { symbolSettingsOf } from '../account/symbolSettings';
-import type { CustomFuturesOrder } from '../orders/customOrders';
-import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
-import { leverageTiersOf } from '../pair/leverageTiers';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew } from '@/futures/account/livePosition';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { fillForm } from './fillForm';
-import { queryPrice } from '../pair/queryPrice';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import { verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** What a coin has less than its positions and an order hold. Where coins pay together, no coin tells it alone. */

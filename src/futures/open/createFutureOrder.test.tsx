@@ -8,7 +8,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Passkey } from '@/platform/passkeyModule';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { listForTests } from '../account/listForTests';
+import { listForTests } from '@/futures/account/listForTests';
 import { createFutureOrder } from './createFutureOrder';
 import type { FutureUIOrderParams } from './futuresOrder';
 

@@ -4,7 +4,7 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
-import { propTradingStage } from '../propTrading/propTradingStage';
+import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { chooseFunding, own, refreshFundings, usePayer } from './funding';
 
 const { turn } = shareExchangeForTests();

@@ -7,11 +7,11 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
-import { MultiRichOrderType, MultiRichUtils } from '../propTrading/multiRich';
-import { propTradingStage } from '../propTrading/propTradingStage';
-import { OneClickTerms } from '../terms/oneClick';
+import { MultiRichOrderType, MultiRichUtils } from '@/futures/propTrading/multiRich';
+import { propTradingStage } from '@/futures/propTrading/propTradingStage';
+import { OneClickTerms } from '@/futures/terms/oneClick';
 import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { useActiveOrderList } from '../oneClick/orderLists';
+import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 
 /** Whose money opens a position: the user's own, a bonus, or the funds of a prop-trading stage. */
 export type Funding =

@@ -8,10 +8,10 @@ import type {
   OrderPositionMode,
 } from '@/order/terms';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { CalculateUtils } from '../account/CalculateUtils';
-import type { LeverageTier } from '../pair/allLeverageTiers';
-import type { TraderAccountRiskState } from '../terms/funds';
-import type { BookLevel } from '../terms/bookLevel';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import type { TraderAccountRiskState } from '@/futures/terms/funds';
+import type { BookLevel } from '@/futures/terms/bookLevel';
 
 type Figure = string | number;
 

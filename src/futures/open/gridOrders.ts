@@ -13,7 +13,7 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { changeFutures } from '@/futures/requests';
 import type { CustomOrderSide } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import { cutPrice, GridUtils, type PriceSteps } from '../pair/gridPrices';
+import { cutPrice, GridUtils, type PriceSteps } from '@/futures/pair/gridPrices';
 import {
   checkSettings,
   findPlaced,

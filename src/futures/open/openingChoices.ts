@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { DefaultMaxLeverage, useLeverageConfigRow } from '../pair/leverageTiers';
-import type { InvestInfo } from '../exits/SimpleFuturesTPSLUtils';
+import { DefaultMaxLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 
 // What the one-click form remembers from one opening to the next.
 

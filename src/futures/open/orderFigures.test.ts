@@ -4,7 +4,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { toCustomAsset } from '../account/customAsset';
+import { toCustomAsset } from '@/futures/account/customAsset';
 import { orderFigures, type TradeTerms } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');

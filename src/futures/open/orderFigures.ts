@@ -3,13 +3,13 @@ import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide, CustomOrderType } from '@/order/terms';
 import { marketImpact } from '@/order/submit/TradeValidator';
-import { CalculateUtils } from '../account/CalculateUtils';
-import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '../account/customAsset';
-import type { SymbolSettings } from '../account/symbolSettings';
-import type { FeeRate } from '../pair/feeRates';
-import type { LeverageTiers } from '../pair/allLeverageTiers';
-import { calcuLiquidationPrice } from '../pair/liquidationPrice';
-import { MultiIntermediaryEquity } from '../terms/funds';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { type CustomAsset, type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
+import type { SymbolSettings } from '@/futures/account/symbolSettings';
+import type { FeeRate } from '@/futures/pair/feeRates';
+import type { LeverageTiers } from '@/futures/pair/allLeverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { MultiIntermediaryEquity } from '@/futures/terms/funds';
 
 /** What the server says of the account and the pair. */
 export interface TradeTerms {

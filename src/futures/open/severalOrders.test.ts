@@ -8,13 +8,13 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { toCustomAsset } from '../account/customAsset';
-import { listForTests } from '../account/listForTests';
-import { symbolSettingsOf } from '../account/symbolSettings';
-import { FutureOrdersCloseAllPositions } from '../close/closeEach';
-import { DEFAULT_FEE_RATE } from '../pair/feeRates';
-import { leverageTiersOf } from '../pair/leverageTiers';
-import { reverseRequests, reverseWithRequest } from '../reverse/reverseByHand';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseByHand';
 import {
   batchCreateCustomOrders,
   fillGrid,

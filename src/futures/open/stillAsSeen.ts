@@ -7,8 +7,8 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OrderCheck } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import { type Pair, queryPrice } from '../pair/queryPrice';
-import { type BBOTier, getBBOPrice } from '../terms/bboTiers';
+import { type Pair, queryPrice } from '@/futures/pair/queryPrice';
+import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import type { FutureUIOrderParams } from './futuresOrder';
 
 /**

@@ -10,13 +10,17 @@ import { askFutures } from '@/futures/requests';
 import type { CustomOrderSide, FutureMarginType, OrderPositionMode } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { toCustomAsset } from '../account/customAsset';
-import { listForTests } from '../account/listForTests';
-import { positionAt } from '../account/positionAt';
-import { setPositionMode } from '../account/positionMode';
-import { setSymbolMarginType, symbolSettingsOf, updateFutureLeverageV2 } from '../account/symbolSettings';
-import { feeRateQuestion } from '../pair/feeRates';
-import { leverageTiersOf } from '../pair/leverageTiers';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { positionAt } from '@/futures/account/positionAt';
+import { setPositionMode } from '@/futures/account/positionMode';
+import {
+  setSymbolMarginType,
+  symbolSettingsOf,
+  updateFutureLeverageV2,
+} from '@/futures/account/symbolSettings';
+import { feeRateQuestion } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { createFutureOrder } from './createFutureOrder';
 import { fillForm, type TypedOrder } from './fillForm';
 

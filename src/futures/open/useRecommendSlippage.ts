@@ -1,5 +1,5 @@
 import { isPerpetual, useSlippageAdvice } from '@/order/submit/slippageAdvice';
-import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
 interface Advised {
   base: string;

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { type Exit, type Exits, noExits } from '../exits/exit';
+import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 
 const isReturn = ({ by }: Exit) => by === 'percent' || by === 'trailing';
 

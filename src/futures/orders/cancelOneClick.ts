@@ -5,10 +5,10 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { callOff } from '@/order/submit/callOff';
 import { orderGone } from '@/order/submit/orderGone';
-import { isHistoryOrder, isNotFullFilledOrder } from '../oneClick/figures';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { followed, oneClickInWork, readOneClick } from '../oneClick/oneClickInWork';
-import { OneClickAPI } from '../oneClick/OneClickAPI';
+import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 
 const filled = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 

@@ -1,7 +1,7 @@
 import { filter, map, type Observable } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, timeOf } from '@/network/answer/fields';
+import { type Data, idOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
@@ -44,25 +44,33 @@ export const byAge = (
 
 type Orders = readonly CustomFuturesOrder[];
 
-const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders | undefined => {
-  if ('one' in news && !known) return known;
+const takeOrders = (known: Orders | undefined, news: News<CustomFuturesOrder>): Orders => {
   const fresh = 'all' in news ? news.all : [...(known ?? []), news.one];
   const latest = new Map(fresh.map((order) => [order.id, order]));
   return [...latest.values()].filter(({ isOpen }) => isOpen).toSorted(byAge);
 };
 
-/** Each order that is new or has changed, as the account's stream tells it. */
-export const customOrderNews$ = accountWebSocket.getDataObservable(DataType.exchangeOrder).pipe(
-  // The stream tells orders of the spot market in the same words.
-  filter(({ symbol }) => String(symbol).includes('.PERP/')),
-  map(toCustomOrder),
-);
+const pushes = accountWebSocket.getDataObservable(DataType.exchangeOrder);
+const findIn = (known: Orders | undefined, push: Data) => known?.find(({ id }) => id === idOf(push.id));
+/** The stream tells orders of the spot market in the same words. */
+const readPush = (push: Data, last?: CustomFuturesOrder) => {
+  const order = toCustomOrder({ ...last?.origin, ...push });
+  return order.symbol.includes('.PERP/') ? order : undefined;
+};
 
 const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
-  pushes: customOrderNews$,
+  pushes: pushes.pipe(filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/'))),
+  find: findIn,
+  read: readPush,
   take: takeOrders,
 });
+
+/** Each order that is new or has changed, as the account's stream tells it. */
+export const customOrderNews$ = pushes.pipe(
+  map((push) => readPush(push, findIn(openOrders.read(), push))),
+  filter((order) => order !== undefined),
+);
 export const refreshCustomOrders = openOrders.refresh;
 
 /** The open orders of the futures account; nothing until they are known. */

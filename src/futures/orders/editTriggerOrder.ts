@@ -10,8 +10,8 @@ import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/order/submit/askHeld';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { isSided, type Sided } from '@/order/terms';
-import { exitsAgain, setByHand } from '../exits/setByHand';
-import { queryPrice } from '../pair/queryPrice';
+import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
+import { queryPrice } from '@/futures/pair/queryPrice';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
 import {

@@ -3,7 +3,7 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { TPSLUtils } from '../exits/TPSLUtils';
+import { TPSLUtils } from '@/futures/exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 

@@ -5,8 +5,8 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import type { Sided } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { TriggerPriceType } from '@/order/triggerTerms';
-import { CalculateUtils } from '../account/CalculateUtils';
-import { unfitGuard } from '../exits/setByHand';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { unfitGuard } from '@/futures/exits/setByHand';
 import type { FutureTriggerOrder } from './triggerOrder';
 import type { TriggerRequest } from './triggerChanges';
 

@@ -1,8 +1,8 @@
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Sided } from '@/order/terms';
-import { orderFigures } from '../open/orderFigures';
-import { useTradeTerms } from '../open/useFutureTradeParams';
+import { orderFigures } from '@/futures/open/orderFigures';
+import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */

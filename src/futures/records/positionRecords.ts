@@ -22,7 +22,7 @@ import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { refreshAccountDetail } from '../account/futuresAccount';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 
 let lastId = 0;
 /** The time, and another one for each transfer. */

@@ -7,10 +7,10 @@ import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import type { FuturesPosition } from '../account/customAsset';
-import { customAssets, usePosition } from '../account/futuresAccount';
-import { postCustomOrder } from '../open/postOrder';
-import { useApplyVirtualCoin } from '../trialFund/useApplyVirtualCoin';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets, usePosition } from '@/futures/account/futuresAccount';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { usePositionOrderList } from './positionOrders';
 import {
   costOf,

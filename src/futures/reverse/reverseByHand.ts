@@ -26,14 +26,14 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { CreatedOrder } from '@/order/submit/postOrder';
-import { CalculateUtils } from '../account/CalculateUtils';
-import type { CustomAsset, FuturesPosition } from '../account/customAsset';
-import { getHistoryOrders } from '../orders/customOrders';
-import { positionInWork, sizeUnknown } from '../account/livePosition';
-import { closeRequest } from '../close/closeRequest';
-import { findFuturesOrder } from '../open/createFutureOrder';
-import { postCustomOrder } from '../open/postOrder';
-import type { FutureOrderRequest } from '../open/verifyFuturesOrder';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
+import { getHistoryOrders } from '@/futures/orders/customOrders';
+import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
+import { closeRequest } from '@/futures/close/closeRequest';
+import { findFuturesOrder } from '@/futures/open/createFutureOrder';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
 
 interface Reversed {
   position: FuturesPosition;

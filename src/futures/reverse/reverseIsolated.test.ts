@@ -7,10 +7,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { toCustomAsset } from '../account/customAsset';
-import { postCustomOrder } from '../open/postOrder';
-import { DEFAULT_FEE_RATE } from '../pair/feeRates';
-import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
 let sandbox: Sandbox;

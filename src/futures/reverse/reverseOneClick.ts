@@ -32,15 +32,15 @@ import {
   isHistoryOrder,
   isPropTradingOrder,
   returnedOf,
-} from '../oneClick/figures';
-import { OneClickAPI, type OneClickRequest } from '../oneClick/OneClickAPI';
-import { findOnce, followed, oneClickInWork } from '../oneClick/oneClickInWork';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
-import { oneClickMessages } from '../oneClick/orderLists';
-import { isPriceAsSeen } from '../open/stillAsSeen';
-import { queryPrice } from '../pair/queryPrice';
-import { positionLimit } from '../open/usePositionLimit';
-import { feeRateQuestion } from '../pair/feeRates';
+} from '@/futures/oneClick/figures';
+import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
+import { findOnce, followed, oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oneClickMessages } from '@/futures/oneClick/orderLists';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { positionLimit } from '@/futures/open/usePositionLimit';
+import { feeRateQuestion } from '@/futures/pair/feeRates';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;

@@ -6,11 +6,11 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { withinTime } from '@/network/withinTime';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { FuturesPosition } from '../account/customAsset';
-import { customAssets } from '../account/futuresAccount';
-import { queryPrice } from '../pair/queryPrice';
-import { DEFAULT_FEE_RATE, feeRateQuestion } from '../pair/feeRates';
-import { queryFuturesIndexOnce } from '../pair/futuresIndexOnce';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
+import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
 
 /** Milliseconds that a position waits for its fees. */

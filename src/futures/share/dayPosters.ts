@@ -3,7 +3,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import type { ProfitDay } from '../records/profitAnalysis';
+import type { ProfitDay } from '@/futures/records/profitAnalysis';
 
 const dateOf = ({ time }: ProfitDay) => DateUtils.dateFormatter(time * 1000, 'YEAR_DAY');
 

@@ -1,6 +1,6 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { EndedPosition } from '../records/positionRecords';
+import type { EndedPosition } from '@/futures/records/positionRecords';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 

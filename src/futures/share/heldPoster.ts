@@ -6,8 +6,8 @@ import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotati
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import type { PosterData } from '@/share/poster';
-import type { FuturesPosition } from '../account/customAsset';
-import { positionAt } from '../account/positionAt';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
 import { modeText } from './modeText';
 import { copyOrderParams } from './orderPoster';
 import { positionPoster } from './positionPoster';

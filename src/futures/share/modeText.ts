@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { leverageText } from '../account/leverageText';
+import { leverageText } from '@/futures/account/leverageText';
 
 /** "Cross 10x" */
 export const modeText = ({

@@ -4,7 +4,7 @@ import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
-import { leverageText } from '../account/leverageText';
+import { leverageText } from '@/futures/account/leverageText';
 import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice,
@@ -12,8 +12,8 @@ import {
   investedIn,
   isHistoryOrder,
   returnOf,
-} from '../oneClick/figures';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
+} from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { positionPoster } from './positionPoster';
 
 const latestOf = ({ base, quote }: OneClickPosition): string | undefined => {

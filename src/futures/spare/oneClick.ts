@@ -1,6 +1,6 @@
-import { type Exits, problemOf } from '../exits/exit';
-import { useOneClickHolding } from '../exits/useHolding';
-import type { OneClickPosition } from '../oneClick/OneClickPosition';
+import { type Exits, problemOf } from '@/futures/exits/exit';
+import { useOneClickHolding } from '@/futures/exits/useHolding';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 // Spare: one-click positions by the names that they have outside of this area. Pages import the files themselves.
 
@@ -10,13 +10,13 @@ export const useTPSLState = ([tp, sl]: Exits, order: OneClickPosition) => {
   return { tp: problemOf(tp, holding), sl: problemOf(sl, holding) };
 };
 
-export { problemOf as getTPOrSLState } from '../exits/exit';
-export { setOneClick as editOrderTPSL } from '../exits/setOneClick';
+export { problemOf as getTPOrSLState } from '@/futures/exits/exit';
+export { setOneClick as editOrderTPSL } from '@/futures/exits/setOneClick';
 export {
   useOneClickHolding as useActiveTPSLLimit,
   useOpeningHolding as useOpenTPSLLimit,
-} from '../exits/useHolding';
-export { OneClickAPI as SimpleFuturesAPI } from '../oneClick/OneClickAPI';
-export type { OneClickPosition as SimpleFuturesOrder } from '../oneClick/OneClickPosition';
-export * as SimpleFuturesUtils from '../oneClick/figures';
-export { OneClickTerms as SimpleFutures } from '../terms/oneClick';
+} from '@/futures/exits/useHolding';
+export { OneClickAPI as SimpleFuturesAPI } from '@/futures/oneClick/OneClickAPI';
+export type { OneClickPosition as SimpleFuturesOrder } from '@/futures/oneClick/OneClickPosition';
+export * as SimpleFuturesUtils from '@/futures/oneClick/figures';
+export { OneClickTerms as SimpleFutures } from '@/futures/terms/oneClick';

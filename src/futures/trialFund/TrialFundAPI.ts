@@ -15,7 +15,7 @@ import {
 } from '@/network/answer/fields';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { TrialFundApplicationStatus } from '../terms/funds';
+import { TrialFundApplicationStatus } from '@/futures/terms/funds';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trial_fund/${path}`;
 const fullToken = { authType: AuthType.FullToken };

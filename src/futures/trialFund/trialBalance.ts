@@ -16,7 +16,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { given } from '@/network/request/ask';
-import { sizeOf, type Wanted } from '../records/recordPages';
+import { sizeOf, type Wanted } from '@/futures/records/recordPages';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 
 export const TrialBalanceCoin = 'USDT';

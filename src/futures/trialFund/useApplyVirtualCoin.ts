@@ -7,7 +7,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { refreshAccountDetail } from '../account/futuresAccount';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };

@@ -5,7 +5,7 @@ import * as toasts from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { useShowGuideActivity } from '../guide/useShowGuideActivity';
+import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { getActivityBannerLatest } from './activityBanner';
 import { collectCoupon, propCoupon } from './propTradingCoupon';
 

@@ -1,4 +1,4 @@
-import { ExchangeSymbolTags } from '../tags/ExchangeSymbolTags';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { GridFuturesMode } from './GridFuturesMode';
 

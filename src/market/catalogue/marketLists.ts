@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { readMarketMenu } from '../tags/marketMenu';
+import { readMarketMenu } from '@/market/tags/marketMenu';
 import { readMarketRecords } from './MarketRecord';
 
 const hosts = () => getTradeDependencyInstance().getRunTimeHost();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import * as markets from '../spare/outsideMarkets';
+import * as markets from '@/market/spare/outsideMarkets';
 import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
 
 test('the servers can take all orders from a market, and all markets from the app but the own one', () => {

@@ -10,7 +10,7 @@ import {
   defaultIndicatorSetting,
   initIndicatorSetting,
 } from './indicators/indicatorSetting';
-import { indicatorValuesAreEqual } from '../spare/chart';
+import { indicatorValuesAreEqual } from '@/market/spare/chart';
 import { Interval } from './Interval';
 import { updateCustoms } from './indicators/updateCustoms';
 

@@ -11,7 +11,7 @@ import { Interval } from './Interval';
 import { intervalToDisplayName } from './intervalToDisplayName';
 import { getTimeSpan, toKlineInterval } from './klineInterval';
 import { getSupportedSubIndicator, getVelkorSupportedSubIndicator } from './indicators/subIndicators';
-import { getTickerTimeSpan, toTickerLabelX } from '../spare/chart';
+import { getTickerTimeSpan, toTickerLabelX } from '@/market/spare/chart';
 
 const at = (text: string) => Date.parse(`${text}Z`) / 1000;
 

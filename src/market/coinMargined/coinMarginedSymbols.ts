@@ -1,7 +1,7 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { marginDollars } from '../catalogue/futuresModeOf';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { SymbolUtils } from '../catalogue/SymbolUtils';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { marginDollars } from '@/market/catalogue/futuresModeOf';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 
 /** Follows the key of a perpetual whose coin-margined form is meant: "BTC.PERP/USDT_CM". */
 export const coinMarginedMark = '_CM';

@@ -1,13 +1,13 @@
 import { filter, map, type Observable, skipWhile, Subject, throttleTime } from 'rxjs';
-import { isRecord } from '@/network/values';
-import type { PairItem } from '../quotation/PairItem';
-import { PushChannel } from '../quotation/PushChannel';
-import type { SendOnChannel } from '../quotation/SendOnChannel';
-import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import type { PairItem } from '@/market/quotation/PairItem';
+import { PushChannel } from '@/market/quotation/PushChannel';
+import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { PairOrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
 import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
+import { createBookReader } from './readBooks';
 
 export interface OrderBookItem extends PairItem {
   /** How many levels a side has at most. */
@@ -15,9 +15,6 @@ export interface OrderBookItem extends PairItem {
 }
 
 const refreshGap = 1000;
-
-const isPush = (value: unknown): value is OrderBookPush =>
-  isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
 /** Pushes name no depth, so a pair is asked for once, as deep as the most curious listener wants it. */
 const deepest = (items: OrderBookItem[]) => {
@@ -33,6 +30,7 @@ const deepest = (items: OrderBookItem[]) => {
 /** The order-book channel. */
 export class OrderBookV2WebSocket {
   private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
+  private readonly read = createBookReader();
   private readonly missed = new Subject<void>();
   readonly cache = new OrderBookCache(() => this.missed.next());
 
@@ -44,9 +42,10 @@ export class OrderBookV2WebSocket {
   }
 
   handleOrderBookData(data: unknown) {
-    if (!isPush(data)) return;
-    const book = this.cache.updateSymbolOrderBookCache(data);
-    if (!book.isBroken) this.channel.push({ push: data, book });
+    for (const push of this.read(data)) {
+      const book = this.cache.updateSymbolOrderBookCache(push);
+      if (!book.isBroken) this.channel.push({ push, book });
+    }
   }
 
   private follow({ market, base, quote, limit }: OrderBookItem) {

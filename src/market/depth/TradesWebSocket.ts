@@ -1,12 +1,12 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { isRecord } from '@/network/values';
-import type { PairItem, WirePair } from '../quotation/PairItem';
-import { PushChannel } from '../quotation/PushChannel';
-import type { SendOnChannel } from '../quotation/SendOnChannel';
-import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import { type Data, dataOf, figureOf, idOf, recordsOf, timeOf } from '@/network/answer/fields';
+import type { PairItem } from '@/market/quotation/PairItem';
+import { PushChannel } from '@/market/quotation/PushChannel';
+import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 export interface Trade {
-  id: number | string;
+  id: string;
   price: number;
   amount: number;
   side: 'buy' | 'sell';
@@ -14,11 +14,13 @@ export interface Trade {
   timestamp: number;
 }
 
-interface TradesPush extends WirePair {
-  list: Trade[];
-}
-
-const isPush = (value: unknown): value is TradesPush => isRecord(value) && Array.isArray(value.list);
+const toTrade = (row: Data): Trade => ({
+  id: idOf(row.origin_id) ?? '',
+  price: figureOf(row.price),
+  amount: figureOf(row.quantity),
+  side: row.buyer_maker === true ? 'buy' : 'sell',
+  timestamp: timeOf(row.timestamp),
+});
 
 /** The latest trades, the newest first. Those that are known stay the same objects. */
 const mergeTrades = (known: Trade[], pushed: Trade[], maxCount: number): Trade[] => {
@@ -30,27 +32,21 @@ const mergeTrades = (known: Trade[], pushed: Trade[], maxCount: number): Trade[]
 
 /** The channel of the latest trades. */
 export class TradesWebSocket {
-  private readonly channel: PushChannel<PairItem, TradesPush>;
+  private readonly channel: PushChannel<PairItem, Data[]>;
   constructor(send: SendOnChannel) {
     this.channel = new PushChannel(SubscribeEventType.trade, send);
   }
 
+  /** New trades come as a list; those before the subscription as the data of a record. */
   handleTradeData(data: unknown) {
-    if (isPush(data)) this.channel.push(data);
+    this.channel.push(recordsOf(Array.isArray(data) ? data : dataOf(data).data));
   }
 
   /** The pair's latest trades, the newest first. */
   getTradesObservable({ market, base, quote }: PairItem, maxCount: number): Observable<Trade[]> {
     return this.channel.follow([{ market, base, quote }]).pipe(
-      filter(({ b, q }) => b === base && q === quote),
-      map(({ list }) =>
-        list.map((trade) => ({
-          ...trade,
-          price: Number(trade.price),
-          amount: Number(trade.amount),
-          timestamp: Number(trade.timestamp),
-        })),
-      ),
+      map((rows) => rows.filter((row) => row.base === base && row.quote === quote).map(toTrade)),
+      filter((trades) => trades.length > 0),
       scan((known, pushed) => mergeTrades(known, pushed, maxCount), new Array<Trade>()),
     );
   }

@@ -1,4 +1,5 @@
 import type { OrderBookLevel } from './OrderBook';
+import { isRecord } from '@/network/values';
 
 /** Bids stand from the highest price down, asks from the lowest up. */
 export type Direction = 1 | -1;
@@ -17,12 +18,17 @@ const placeOf = (side: OrderBookLevel[], price: number, direction: Direction): n
   return low;
 };
 
-/** Takes the server's levels, each a price and a quantity, into a side of a book. A quantity of 0 removes a level. */
+/** The price and the quantity of a server's level, which is a pair or a record; no numbers where it is neither. */
+export const readLevel = (level: unknown): [price: number, quantity: number] => {
+  if (Array.isArray(level)) return [Number(level[0]), Number(level[1])];
+  return isRecord(level) ? [Number(level.price), Number(level.quantity)] : [Number.NaN, Number.NaN];
+};
+
+/** Takes the server's levels into a side of a book. A quantity of 0 removes a level. */
 export const mergeLevels = (side: OrderBookLevel[], levels: unknown, direction: Direction) => {
   if (!Array.isArray(levels)) return;
   for (const level of levels) {
-    if (!Array.isArray(level)) continue;
-    const [price, quantity] = [Number(level[0]), Number(level[1])];
+    const [price, quantity] = readLevel(level);
     if (!(price > 0) || !(quantity >= 0)) continue;
     const place = placeOf(side, price, direction);
     const isKnown = side[place]?.price === price;

@@ -47,6 +47,43 @@ test('a missed push stops the book and asks once; the next whole one starts it a
   expect(pricesOf(push({ seq: '2', bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
 });
 
+const first = { bids: [['10', '1']], asks: [['11', '2']] };
+const records = { bids: [{ price: '10', quantity: 1 }], asks: [{ price: 11, quantity: 2 }] };
+const next = { bids: [['9', '1']], asks: [['11', '2']] };
+
+test.each<[string, unknown[], number[][]]>([
+  ['whole, and not counted', [first, next], [[9], [11]]],
+  [
+    'whole, and counted',
+    [
+      { ...first, seq: 4 },
+      { ...next, seq: 9 },
+    ],
+    [[9], [11]],
+  ],
+  ['as records', [records], [[10], [11]]],
+  ['as a list', [[{ ...pair, ...first }]], [[10], [11]]],
+  [
+    'as changes that are not counted',
+    [
+      { ...first, full: true },
+      { ...next, full: false },
+    ],
+    [[10, 9], [11]],
+  ],
+  // What has emptied a level was no whole book.
+  ['as changes without a whole one', [{ bids: [['10', '0']], asks: [] }, first], []],
+])('books that come %s', async (_, pushes, prices) => {
+  const socket = new OrderBookV2WebSocket(() => {});
+  const shown = vi.fn();
+  const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
+  const watching = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
+  for (const push of pushes)
+    socket.handleOrderBookData(Array.isArray(push) ? push : { ...pair, ...(push as object) });
+  expect(shown.mock.lastCall ?? [[]]).toEqual([prices]);
+  watching.unsubscribe();
+});
+
 test('ten books are kept, and the one that was stored first goes first, however fresh it is', () => {
   const cache = new OrderBookCache(() => {});
   const push = (coin: string) => cache.updateSymbolOrderBookCache({ b: coin, q: 'USDT', full: true });

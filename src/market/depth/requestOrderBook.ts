@@ -1,6 +1,6 @@
 import { defer, type Observable, take } from 'rxjs';
-import { getDefaultExchange } from '../quotation/exchanges';
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import type { PairOrderBook } from './OrderBook';
 
 interface Request {

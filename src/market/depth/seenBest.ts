@@ -1,4 +1,4 @@
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 
 /** The best ask and bid of a pair as its user sees them just now; nothing of a book that nobody shows. */
 export const seenBest = ({ base, quote }: { base: string; quote: string }) => {

@@ -22,11 +22,12 @@ export interface MergedOrderBook extends OrderBook {
 
 /** Merges a push into the pair's book. When one was missed before it, `askAgain` asks for the whole book. */
 export const updateSymbolOrderBook = (
-  { seq: sent = 0, full, bids, asks }: OrderBookPush,
+  { seq: sent, full, bids, asks }: OrderBookPush,
   cached: MergedOrderBook | undefined,
   askAgain: () => void,
 ): MergedOrderBook => {
-  const seq = Number(sent);
+  // Where pushes aren't counted, each follows the one before.
+  const seq = sent === undefined ? (cached?.seq ?? 0) + 1 : Number(sent);
   const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
   const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
   if (!isNext) {

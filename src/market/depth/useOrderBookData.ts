@@ -1,7 +1,7 @@
 import { BehaviorSubject, defer, distinctUntilChanged, map, startWith, switchMap, throttleTime } from 'rxjs';
-import { getDefaultExchange } from '../quotation/exchanges';
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
-import { useLatest } from '../quotation/useLatest';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { useLatest } from '@/market/quotation/useLatest';
 import { invertBook } from './invertBook';
 import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { OrderBook } from './OrderBook';

@@ -1,5 +1,5 @@
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
-import { useLatest } from '../quotation/useLatest';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { useLatest } from '@/market/quotation/useLatest';
 import type { Trade } from './TradesWebSocket';
 
 interface Options {

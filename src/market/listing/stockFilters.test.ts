@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pairForTests } from '../catalogue/pairForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { filterStocks, stockFiltersOf } from './stockFilters';
 
 const pair = (base: string) => pairForTests(`${base}/USDT`);

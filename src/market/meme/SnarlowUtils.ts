@@ -1,6 +1,6 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { ExchangeSymbolTags } from '../tags/ExchangeSymbolTags';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 
 const topicStart = 'snarlow_topic_';
 

@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { receivedAtMarket } from '../depth/receivedAtMarket';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { isNumber, type OrderSide } from './tradePriceRange';
 
 interface MarketOrder {
@@ -29,7 +29,7 @@ const unknown = { eslimateOrderAmountDisplay: '--', eslimateOrderFeeDisplay: '--
 
 /** What a market order brings and costs at the worst price that its slippage allows. */
 export const calcEslimatepParams = (order: MarketOrder): Estimate => {
-  const { tradeValue, symbolInfo, side, feeRate, slippageValue, latestPrice, $num } = order;
+  const { tradeValue, symbolInfo, side, feeRate, slippageValue, latestPrice, $num: num } = order;
   if (!symbolInfo || !side || !isNumber(tradeValue) || !isNumber(slippageValue)) return unknown;
 
   const isBuy = side === 'buy';
@@ -47,9 +47,9 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
   return {
     eslimateOrderAmount: amount,
     eslimateOrderAmountDisplay: isBuy
-      ? `${$num(amount, { precision: symbolInfo.amount })} ${baseDisplay}`
-      : `${$num(amount, { precision: precisionCost })} ${quoteDisplay}`,
+      ? `${num(amount, { precision: symbolInfo.amount })} ${baseDisplay}`
+      : `${num(amount, { precision: precisionCost })} ${quoteDisplay}`,
     eslimateOrderFee: fee,
-    eslimateOrderFeeDisplay: `${$num(fee.toSignificantDigits(feeDigits))} ${isBuy ? baseDisplay : quoteDisplay}`,
+    eslimateOrderFeeDisplay: `${num(fee.toSignificantDigits(feeDigits))} ${isBuy ? baseDisplay : quoteDisplay}`,
   };
 };

@@ -4,7 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
-import { SnarlowManager } from '../spare/SnarlowManager';
+import { SnarlowManager } from '@/market/spare/SnarlowManager';
 
 // The first refresh is asked for while the files are loaded.
 vi.hoisted(() => vi.useFakeTimers());

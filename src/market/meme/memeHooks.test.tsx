@@ -3,9 +3,9 @@ import { expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { startSandbox } from '../../../sandbox/startSandbox';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { favouritesRefresh$, memeFavourites } from '../spare/memeFavourites';
-import { SnarlowManager } from '../spare/SnarlowManager';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { favouritesRefresh$, memeFavourites } from '@/market/spare/memeFavourites';
+import { SnarlowManager } from '@/market/spare/SnarlowManager';
 import { SnarlowProcessor } from './SnarlowProcessor';
 
 const pairOf = (base: string, tag: string) => pairForTests(`${base}/USDT`, { tags: [tag] });

@@ -6,10 +6,10 @@ import { beforeEach, expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
-import { pairForTests } from '../catalogue/pairForTests';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useTradingPreferences } from './tradingPreferences';
 import { useMemeTradeSymbol } from './useMemeTradeSymbol';
 

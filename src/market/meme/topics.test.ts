@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { pairForTests } from '../catalogue/pairForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { wordsOfTopic } from './SnarlowUtils';
 import { movesOf, onePairEach, symbolsByTopic } from './useMemeTopics';
 

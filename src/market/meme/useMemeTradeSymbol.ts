@@ -1,13 +1,13 @@
 import { createContext, useState } from 'react';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
-import { useSymbolAll } from '../catalogue/useSymbols';
-import { isInnovativeSymbol } from '../tags/innovativeSymbols';
-import { USStocksTokenUtils } from '../tags/tagPredicates';
-import type { Ticker } from '../ticker/Ticker';
-import { useAllTicker } from '../ticker/useAllTicker';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
+import type { Ticker } from '@/market/ticker/Ticker';
+import { useAllTicker } from '@/market/ticker/useAllTicker';
 
 type Symbols = readonly ExchangeSymbol[];
 

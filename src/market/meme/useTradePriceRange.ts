@@ -1,4 +1,4 @@
-import { useOrderBookData } from '../depth/useOrderBookData';
+import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import {
   isNumber,
   type OrderSide,

@@ -1,5 +1,5 @@
 import { filter, map, type Observable, scan } from 'rxjs';
-import { figureOf } from '@/network/answer/fields';
+import { figureOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { getDefaultExchange } from './exchanges';
 import type { PairItem, WirePair } from './PairItem';
@@ -34,7 +34,7 @@ const toIndex = ({ e = getDefaultExchange(), b, q, ...figures }: WirePair & Inde
   index_price: figureOf(figures.index_price),
   mark_price: figureOf(figures.mark_price),
   next_funding_rate: figureOf(figures.next_funding_rate),
-  next_funding_time: figureOf(figures.next_funding_time),
+  next_funding_time: timeOf(figures.next_funding_time),
 });
 
 /** The index channel of perpetual pairs. */

@@ -1,5 +1,5 @@
 import { filter, map, type Observable } from 'rxjs';
-import { isRecord } from '@/network/values';
+import { type Data, recordsOf } from '@/network/answer/fields';
 import { type LiveCandle, toCandle } from './LiveCandle';
 import type { PairItem, WirePair } from './PairItem';
 import { PushChannel } from './PushChannel';
@@ -13,11 +13,16 @@ export interface KlineItem extends PairItem {
 
 interface KlinePush extends WirePair {
   interval: string;
-  candle: Record<string, unknown>;
+  candle: LiveCandle;
 }
 
-const isPush = (value: unknown): value is KlinePush =>
-  isRecord(value) && typeof value.interval === 'string' && isRecord(value.candle);
+/** The candle stands in a record of its own, or beside the names of its pair and interval. */
+const readPush = (sent: Data): KlinePush[] => {
+  const { b, q, interval } = sent;
+  const candle = toCandle(sent.candle ?? sent);
+  const isNamed = typeof b === 'string' && typeof q === 'string' && typeof interval === 'string';
+  return isNamed && candle ? [{ b, q, interval, candle }] : [];
+};
 
 /** The channel of the newest candles. */
 export class KlineWebSocket {
@@ -27,7 +32,8 @@ export class KlineWebSocket {
   }
 
   handleKlineData(data: unknown) {
-    if (isPush(data)) this.channel.push(data);
+    for (const push of recordsOf(Array.isArray(data) ? data : [data]).flatMap(readPush))
+      this.channel.push(push);
   }
 
   /** The newest candle of a pair, each time it changes. */
@@ -35,8 +41,7 @@ export class KlineWebSocket {
     const { market, base, quote, interval } = item;
     return this.channel.follow([{ market, base, quote, interval }]).pipe(
       filter(({ b, q, interval: pushed }) => b === base && q === quote && pushed === interval),
-      map(({ candle }) => toCandle(candle)),
-      filter((candle) => candle !== undefined),
+      map(({ candle }) => candle),
     );
   }
 }

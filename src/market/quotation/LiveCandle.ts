@@ -1,4 +1,4 @@
-import { figureOf } from '@/network/answer/fields';
+import { figureOf, timeOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 export interface LiveCandle {
@@ -11,13 +11,13 @@ export interface LiveCandle {
   volume: number;
 }
 
-/** A candle as the servers send it, its `date` in seconds; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
+/** A candle as the servers send it; nothing when it is damaged. Only its close is always told: one without ends has no wicks, and one without a beginning no body. */
 export const toCandle = (sent: unknown): LiveCandle | undefined => {
   if (!isRecord(sent)) return undefined;
   const close = figureOf(sent.close);
   const open = figureOf(sent.open ?? close);
   const candle = {
-    time: figureOf(sent.date) * 1000,
+    time: timeOf(sent.date),
     open,
     high: figureOf(sent.high ?? Math.max(open, close)),
     low: figureOf(sent.low ?? Math.min(open, close)),

@@ -16,7 +16,7 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import { isRecord, toText } from '@/network/values';
-import type { TickerWebsocket } from '../ticker/TickerWebsocket';
+import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
 import { CloseCode } from './CloseCode';
 import { createSocketSubject, type QuotationSocket } from './createSocketSubject';
 import type { QuotationMessage } from './jsonDeserializer';

@@ -1,10 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { firstValueFrom, skip, take, toArray } from 'rxjs';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { requestOrderBook } from '../depth/requestOrderBook';
+import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { CloseCode } from './CloseCode';
+import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
+import { FIndexWebSocket } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
+import { KlineWebSocket } from './KlineWebSocket';
 import { toCandle } from './LiveCandle';
 import { SFIndexMgr } from './SFIndexMgr';
 
@@ -46,6 +49,35 @@ test('only its end makes a candle: what else is missing of it stands there', () 
     volume: 0,
   });
   expect(toCandle({ date: 60, open: '3' })).toBeUndefined();
+});
+
+test.each<[string, (named: object, candle: object) => unknown]>([
+  ['within its push', (named, candle) => ({ ...named, candle })],
+  ['beside its pair', (named, candle) => ({ ...named, ...candle })],
+  ['in a list', (named, candle) => [{ ...named, candle }]],
+])('a live candle %s', (_, write) => {
+  const socket = new KlineWebSocket(() => {});
+  const told = vi.fn();
+  const watching = socket.getKlineObservable({ ...spot, interval: '1h' }).subscribe(told);
+  socket.handleKlineData(write({ b: 'ETH', q: 'USDT', interval: '1h' }, { date: 1_800_000_000, close: '2' }));
+  expect(told).toHaveBeenCalledWith(expect.objectContaining({ time: 1_800_000_000_000, close: 2 }));
+  watching.unsubscribe();
+});
+
+test('times of trades and of funding come in seconds, too', () => {
+  const [trades, indexes] = [new TradesWebSocket(() => {}), new FIndexWebSocket(() => {})];
+  const told = vi.fn();
+  const { market, base, quote } = perpetual;
+  const watching = trades.getTradesObservable(spot, 5).subscribe(([trade]) => told(trade?.timestamp));
+  watching.add(
+    indexes
+      .getFIndexObservableByPair(market, base, quote)
+      .subscribe((index) => told(index.next_funding_time)),
+  );
+  trades.handleTradeData([{ base: 'ETH', quote: 'USDT', origin_id: 1, timestamp: 1_800_000_000 }]);
+  indexes.handleData({ b: base, q: quote, next_funding_time: 1_800_000_000 });
+  expect(told.mock.calls).toEqual([[1_800_000_000_000], [1_800_000_000_000]]);
+  watching.unsubscribe();
 });
 
 test('the newest trades, candle, index and currency price of a pair', async () => {

@@ -1,9 +1,9 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { FuturePrice, futurePriceType } from '../chart/futurePriceType';
-import { parsePriceForMode } from '../coinMargined/parsePriceForMode';
-import { useSymbolForFuturesMode } from '../coinMargined/useSymbolForFuturesMode';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useFuturesIndex } from './useFuturesIndex';
 
 /** The mark price of a perpetual, as its user sees prices, where that is what its charts are to show. */

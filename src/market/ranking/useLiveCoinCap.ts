@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useTicker } from '../ticker/useTicker';
+import { useTicker } from '@/market/ticker/useTicker';
 import type { CoinCap } from './coinCapRequests';
 
 /** An order that changes more often can't be read. */

@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { futureSymbolFormatter, spotSymbolFormatter } from '../catalogue/SymbolFormatter';
-import { type Ticker, toTicker } from '../ticker/Ticker';
+import { futureSymbolFormatter, spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
+import { type Ticker, toTicker } from '@/market/ticker/Ticker';
 import { useTickerRank } from './useTickerRank';
 
 const tickerOf = (b: string, c?: number): Ticker =>

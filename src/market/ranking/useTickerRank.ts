@@ -1,7 +1,7 @@
 import { useState } from 'react';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
-import type { Ticker } from '../ticker/Ticker';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import type { Ticker } from '@/market/ticker/Ticker';
 
 const places = 20;
 

@@ -1,5 +1,5 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import type { GridFuturesMode } from '../catalogue/GridFuturesMode';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 
 /** The kinds of bots whose creation page can open with a pair of its own. */
 export enum SymbolBotType {

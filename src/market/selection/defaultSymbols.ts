@@ -1,6 +1,6 @@
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { GridFuturesMode } from '../catalogue/GridFuturesMode';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 
 /** The pair of whoever has not chosen one, or whose pair is gone. */
 export const defaultSymbol: ExchangeSymbol = {

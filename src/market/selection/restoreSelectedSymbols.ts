@@ -3,9 +3,9 @@ import { type ActionName, dispatch } from '@/base/store/store';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { userChange$ } from '@/network/user/userChange';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
 import { defaultFutureCoinSymbol, defaultFutureSymbol, defaultSymbol } from './defaultSymbols';
 import { FBSelectedSymbol } from './FBSelectedSymbol';
 import {

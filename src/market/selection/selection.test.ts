@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { EmptyExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
-import { GridFuturesMode } from '../catalogue/GridFuturesMode';
-import type { MarketRecord } from '../catalogue/MarketRecord';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
-import { futureSymbolFormatter, spotSymbolFormatter } from '../catalogue/SymbolFormatter';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import type { MarketRecord } from '@/market/catalogue/MarketRecord';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { futureSymbolFormatter, spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
 import { changeExchangeSymbolInfo } from './changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from './changeFutureSymbolInfo';
 import {
   syncFutureTabSymbolInfoToBotFutureSymbolInfo,
   symbolInfoTransToCMSymbolString,
   getMarketContext,
-} from '../spare/symbols';
-import { symbolTransToCMSymbolInfo } from '../coinMargined/coinMarginedSymbols';
+} from '@/market/spare/symbols';
+import { symbolTransToCMSymbolInfo } from '@/market/coinMargined/coinMarginedSymbols';
 import { DataSubject } from './DataSubject';
 import { FBSelectedSymbol, SymbolBotType } from './FBSelectedSymbol';
 import { MarketContextHolder } from './MarketContextHolder';

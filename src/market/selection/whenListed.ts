@@ -1,6 +1,6 @@
 import { first, map, type Observable } from 'rxjs';
-import type { ExchangeSymbolData } from '../catalogue/ExchangeSymbolData';
-import { SymbolDataProvider } from '../catalogue/SymbolDataProvider';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 /** Waits for a market's list: before it, a pair that is unknown yet looks like one that is gone. */
 export const whenListed = (

@@ -3,10 +3,10 @@ import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { ReportDest } from '@/network/dependency/reportMeasurement';
 import { LogLevel } from '@/network/log/LogLevel';
-import { isWebPlatform } from '../quotation/isWebPlatform';
-import { QuotationSocketManagerTAG } from '../quotation/jsonDeserializer';
-import { getABTestConfig } from '../quotation/platform/abTest';
-import { onLineSubject } from '../quotation/platform/pageEvents';
+import { isWebPlatform } from '@/market/quotation/isWebPlatform';
+import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
+import { getABTestConfig } from '@/market/quotation/platform/abTest';
+import { onLineSubject } from '@/market/quotation/platform/pageEvents';
 import {
   averageOf,
   longestPause,

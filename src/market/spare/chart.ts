@@ -1,5 +1,5 @@
-import type { CustomIndicator } from '../chart/indicators/IndicatorConfig';
-import { Interval } from '../chart/Interval';
+import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
+import { Interval } from '@/market/chart/Interval';
 
 // Spare: no chart needs these today.
 

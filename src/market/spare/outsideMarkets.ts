@@ -14,7 +14,7 @@ import {
   MARKET_ORDER_SUPPORT_DESC,
   type MarketSupport,
   normalId,
-} from '../catalogue/marketSupport';
+} from '@/market/catalogue/marketSupport';
 
 // Spare: outside exchanges can be asked about; no page trades there today.
 

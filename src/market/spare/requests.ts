@@ -1,8 +1,8 @@
 import { startTransition, useEffect, useId, useState } from 'react';
 import type { Observable } from 'rxjs';
-import { useFetched } from '../listing/useFetch';
-import { getGlobalQuotationSocketManager } from '../quotation/version3/getGlobalQuotationSocketManager';
-import type { ConnectionRecordMap } from '../quotation/version3/QuotationSocketManager';
+import { useFetched } from '@/market/listing/useFetch';
+import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationSocketManager';
 
 // Spare: pages name their questions and ask `useQuery`.
 

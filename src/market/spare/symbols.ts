@@ -1,11 +1,11 @@
 import { useSyncExternalStore } from 'react';
-import type { ExchangeSymbol, SymbolMap } from '../catalogue/ExchangeSymbol';
-import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { data$, follow } from '../catalogue/useSymbols';
-import { coinMarginedMark } from '../coinMargined/coinMarginedSymbols';
-import { select } from '../selection/changeFutureSymbolInfo';
-import { MarketContextHolder } from '../selection/MarketContextHolder';
-import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '../selection/selectedSymbols';
+import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { data$, follow } from '@/market/catalogue/useSymbols';
+import { coinMarginedMark } from '@/market/coinMargined/coinMarginedSymbols';
+import { select } from '@/market/selection/changeFutureSymbolInfo';
+import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
+import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '@/market/selection/selectedSymbols';
 
 // Spare: other ways to find a pair. Pages use `SymbolDataProvider` and `useSymbolWithDefault`.
 

@@ -1,10 +1,10 @@
 import { startTransition, useEffect, useState } from 'react';
-import type { SymbolMap } from '../catalogue/ExchangeSymbol';
-import { getDefaultExchange } from '../quotation/exchanges';
-import { showLive } from '../ticker/showLive';
-import { StableCoin } from '../ticker/StableCoin';
-import { getSymbolKey } from '../ticker/symbolKey';
-import { getTickerSocket } from '../ticker/tickerSocket';
+import type { SymbolMap } from '@/market/catalogue/ExchangeSymbol';
+import { getDefaultExchange } from '@/market/quotation/exchanges';
+import { showLive } from '@/market/ticker/showLive';
+import { StableCoin } from '@/market/ticker/StableCoin';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 // Spare: pages take the worth of coins from the balances and the tickers.
 

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { useSymbolAll } from '../catalogue/useSymbols';
-import { SnarlowUtils } from '../meme/SnarlowUtils';
-import { USStocksTokenUtils } from '../tags/tagPredicates';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
+import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { favouritesRefresh$, memeFavourites } from './memeFavourites';
 
 // Spare: see `SnarlowManager`.

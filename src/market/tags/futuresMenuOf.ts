@@ -1,6 +1,6 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
-import { SymbolUtils } from '../catalogue/SymbolUtils';
-import { isCMOrCoinByCoinSymbol } from '../coinMargined/coinMarginedSymbols';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { MarketMenuNS } from './MarketMenuNS';
 import { USStocksTokenUtils } from './tagPredicates';
 

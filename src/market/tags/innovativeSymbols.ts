@@ -1,4 +1,4 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Marks the pairs of the innovation zone: young coins whose prices move a lot. */
 export const innovativeSymbolTag = 'innovative';

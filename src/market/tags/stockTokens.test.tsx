@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { useUSStockCoinNonTradeableWarning } from '../spare/useUSStockCoinNonTradeableWarning';
+import { useUSStockCoinNonTradeableWarning } from '@/market/spare/useUSStockCoinNonTradeableWarning';
 import { useUSStockTokenInfoByLang } from './useUSStockTokenInfo';
 
 const hour = 3_600_000;

@@ -1,4 +1,4 @@
-import type { ExchangeSymbol } from '../catalogue/ExchangeSymbol';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeSymbolTags } from './ExchangeSymbolTags';
 
 type Tagged = Pick<ExchangeSymbol, 'tags'>;

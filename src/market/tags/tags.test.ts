@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { getSymbolShortNameCoin } from './getSymbolShortNameCoin';
 import { MarketMenuNS } from './MarketMenuNS';
 import { RWAUtils, USStocksTokenUtils } from './tagPredicates';
-import { TimeConverter } from '../spare/tradeTime';
+import { TimeConverter } from '@/market/spare/tradeTime';
 import { TRADE_TIME_CONFIG_7X24_UTC_MINUS_5 } from './tradeTimeRule';
 
 test.each([

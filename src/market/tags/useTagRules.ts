@@ -3,7 +3,7 @@ import { requestWithCache } from '@/network/cache/requestWithCache';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
-import { getMarketCustomizedQuotation } from '../catalogue/marketLists';
+import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
 import type { MarketMenuConfig, TagRules } from './marketMenu';
 
 /** How the exchange arranges its pairs: the last known arrangement until the servers answer. */

@@ -1,5 +1,5 @@
-import { CacheData } from '../quotation/CacheData';
-import { getDefaultExchange, isOwnExchange } from '../quotation/exchanges';
+import { CacheData } from '@/market/quotation/CacheData';
+import { getDefaultExchange, isOwnExchange } from '@/market/quotation/exchanges';
 import { MarketTickers } from './MarketTickers';
 
 /** The latest ticker of every pair, by market and symbol. */

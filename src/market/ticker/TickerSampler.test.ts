@@ -1,10 +1,24 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { SubscribeEventType } from '../quotation/SubscribeEventType';
-import { SubsPairMgr } from '../quotation/SubsPairMgr';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
+import { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
 import type { TickerItem } from './Ticker';
 import { TickerSampler } from './TickerSampler';
 
 afterEach(() => void vi.useRealTimers());
+
+test('an answer in which each ticker comes by itself ends, too', async () => {
+  vi.useFakeTimers();
+  const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, vi.fn());
+  pool.add([{ market: 'followed' }, { market: 'too' }]);
+  const onAnswer = vi.fn();
+  const sampler = new TickerSampler(pool, () => []);
+  sampler.ask([{ market: 'asked' }]).subscribe(onAnswer);
+  for (let push = 0; push < 60; push += 1) {
+    sampler.onPush(1);
+    await vi.advanceTimersByTimeAsync(50);
+  }
+  expect(onAnswer).toHaveBeenCalledOnce();
+});
 
 test.each([
   ['fires a moment early', -2],

@@ -1,12 +1,26 @@
-import { debounceTime, defer, filter, type Observable, of, repeat, Subject, take, tap } from 'rxjs';
+import {
+  auditTime,
+  debounceTime,
+  defer,
+  filter,
+  merge,
+  type Observable,
+  of,
+  repeat,
+  Subject,
+  take,
+  tap,
+} from 'rxjs';
 import { isRecent } from '@/network/clock/isRecent';
-import type { SubsPairMgr } from '../quotation/SubsPairMgr';
+import type { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
 import type { TickerItem } from './Ticker';
 
 /** Between two answers about a whole market: it is heavy, and phones pay for what they receive. */
 const marketPace = 5000;
 /** The parts of one answer follow each other more closely. */
 const longestPause = 250;
+/** Where each ticker comes by itself, nobody can tell the answer from the rest: by then it has arrived. */
+const answerTime = 2000;
 
 /** Asks for many tickers once, where nobody needs each of their changes. */
 export class TickerSampler {
@@ -25,11 +39,11 @@ export class TickerSampler {
   ask(items: readonly TickerItem[]): Observable<unknown> {
     return defer(() => {
       const others = this.pool.size;
-      const answer = this.pushes.pipe(
+      const whole = this.pushes.pipe(
         filter((count) => count > others),
         debounceTime(longestPause),
-        take(1),
       );
+      const answer = merge(whole, this.pushes.pipe(auditTime(answerTime))).pipe(take(1));
       return this.pool.during(items, answer);
     });
   }

@@ -7,9 +7,9 @@ import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
-import { CloseCode } from '../quotation/CloseCode';
-import { getGlobalQuotationSocketMgr } from '../quotation/getGlobalQuotationSocketMgr';
-import { SubscribeEventType } from '../quotation/SubscribeEventType';
+import { CloseCode } from '@/market/quotation/CloseCode';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { initEarlyPrices } from './earlyPrices';
 
 afterEach(() => {

@@ -5,7 +5,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { SortMethod } from '../selection/sorting';
+import { SortMethod } from '@/market/selection/sorting';
 
 interface Props {
   title: string;

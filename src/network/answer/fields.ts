@@ -1,5 +1,5 @@
-import { unreadableReply } from '../request/reply';
-import { isRecord } from '../values';
+import { unreadableReply } from '@/network/request/reply';
+import { isRecord } from '@/network/values';
 
 // How all answers and pushes are read, once, before anybody uses them. Servers write one thing in many ways: a number as a
 // text, an id as a number, a time in seconds. Behind this border nobody asks again.

@@ -1,4 +1,4 @@
-import { unreadableReply } from '../request/reply';
+import { unreadableReply } from '@/network/request/reply';
 import type { Data } from './fields';
 
 /**

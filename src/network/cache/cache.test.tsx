@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { EXPIRED_TYPE, getDataWithCache } from './getDataWithCache';
 import { requestQueryCache, requestWithCache } from './requestWithCache';
-import { cleanRequestCache, useBaseRequest } from '../spare/requests';
+import { cleanRequestCache, useBaseRequest } from '@/network/spare/requests';
 
 beforeEach(() => localStorage.clear());
 

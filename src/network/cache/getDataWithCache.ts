@@ -1,5 +1,5 @@
 import { concat, defer, type Observable, of, tap } from 'rxjs';
-import { userChange$ } from '../user/userChange';
+import { userChange$ } from '@/network/user/userChange';
 
 export enum EXPIRED_TYPE {
   /** Holds for the rest of the run. */

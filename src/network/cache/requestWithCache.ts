@@ -1,6 +1,6 @@
 import { defer, map, type Observable, tap } from 'rxjs';
-import { LocalStorage } from '../store/LocalStorage';
-import type { StoredKey } from '../store/LocalStorageKey';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import type { StoredKey } from '@/network/store/LocalStorageKey';
 
 interface Entry<T> {
   data?: T;

@@ -1,6 +1,6 @@
 import { BehaviorSubject, EMPTY, catchError, type Subscription, tap } from 'rxjs';
-import { AppState, getTradeDependencyInstance } from '../dependency/holder';
-import { requestWithRetry } from '../request/requestWithRetry';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { fetchServerTime } from './fetchServerTime';
 import { correctClock, now } from './now';
 

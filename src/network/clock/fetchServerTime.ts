@@ -1,9 +1,9 @@
 import { map, type Observable } from 'rxjs';
-import { dataOf, timeOf } from '../answer/fields';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import { createRequestConfig } from '../request/createRequestConfig';
-import { processRespFirst, resolveResponse } from '../request/reply';
-import { send } from '../request/send';
+import { dataOf, timeOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { createRequestConfig } from '@/network/request/createRequestConfig';
+import { processRespFirst, resolveResponse } from '@/network/request/reply';
+import { send } from '@/network/request/send';
 
 /**
  * The exchange's clock at this moment, in milliseconds; nothing when the reply does not tell it. `Network` asks for it

@@ -1,4 +1,4 @@
-import { now } from '../clock/now';
+import { now } from '@/network/clock/now';
 import { dateStyle } from './dateStyle';
 import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
@@ -84,12 +84,12 @@ export const DateUtils = {
       .join(':');
   },
 
-  formatOnlieAtToLatest: ({ onlineAt, $st }: LatestOnline): string => {
+  formatOnlieAtToLatest: ({ onlineAt, $st: st }: LatestOnline): string => {
     if (!onlineAt) return '';
     const age = now() - onlineAt;
-    if (age < minute) return $st('meme.market.latest.online.at.seconds');
-    if (age < hour) return $st('meme.market.latest.online.at.minutes', { minutes: Math.floor(age / minute) });
-    if (age < day) return $st('meme.market.latest.online.at.hours', { hours: Math.floor(age / hour) });
-    return $st('meme.market.latest.online.at.days', { days: Math.floor(age / day) });
+    if (age < minute) return st('meme.market.latest.online.at.seconds');
+    if (age < hour) return st('meme.market.latest.online.at.minutes', { minutes: Math.floor(age / minute) });
+    if (age < day) return st('meme.market.latest.online.at.hours', { hours: Math.floor(age / hour) });
+    return st('meme.market.latest.online.at.days', { days: Math.floor(age / day) });
   },
 };

@@ -1,4 +1,4 @@
-import { now } from '../clock/now';
+import { now } from '@/network/clock/now';
 import type { DateTexts } from './DateFormatter';
 import { DateUtils } from './DateUtils';
 import type { DateFormat } from './formats';

@@ -1,4 +1,4 @@
-import { named } from '../named';
+import { named } from '@/network/named';
 
 /** The ways in which times are shown; the user's settings choose their templates. */
 export const DATE_FORMAT = named(

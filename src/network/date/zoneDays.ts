@@ -1,4 +1,4 @@
-import { now } from '../clock/now';
+import { now } from '@/network/clock/now';
 
 // Servers count days with one offset, however far they go back. The phone's calendar has another one in summer than in
 // winter, so that a day's own beginning would name the day before.

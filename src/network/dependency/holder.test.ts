@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { LogLevel } from '../log/LogLevel';
-import { channels } from '../report/channels';
-import { Report } from '../report/Report';
+import { LogLevel } from '@/network/log/LogLevel';
+import { channels } from '@/network/report/channels';
+import { Report } from '@/network/report/Report';
 import { getTradeDependencyInstance } from './holder';
 import { lendForTests } from './lendForTests';
 import { ReportDest } from './reportMeasurement';

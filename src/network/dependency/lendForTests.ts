@@ -1,8 +1,8 @@
 import { of } from 'rxjs';
-import { getProductType } from '../edition/edition';
-import { builtInHosts } from '../host/builtInHosts';
-import { resolveHosts } from '../host/resolveHosts';
-import { tellUserChange } from '../user/userChange';
+import { getProductType } from '@/network/edition/edition';
+import { builtInHosts } from '@/network/host/builtInHosts';
+import { resolveHosts } from '@/network/host/resolveHosts';
+import { tellUserChange } from '@/network/user/userChange';
 import { getTradeDependencyInstance } from './holder';
 import type { TradeDependency } from './TradeDependency';
 

@@ -1,4 +1,4 @@
-import { StorageUtils } from '../store/StorageUtils';
+import { StorageUtils } from '@/network/store/StorageUtils';
 
 /** The store of texts that the trade packages write to. A removed text is an empty one. */
 export const instanceLocalStorageV2 = {

@@ -1,5 +1,5 @@
-import { channels } from '../report/channels';
-import { Report } from '../report/Report';
+import { channels } from '@/network/report/channels';
+import { Report } from '@/network/report/Report';
 
 export enum ReportDest {
   FIREBASE = 'FIREBASE',

@@ -4,7 +4,7 @@ import fastify from 'fastify';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { Constants } from '@/platform/constants';
-import { lendForTests } from '../dependency/lendForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { builtInHosts } from './builtInHosts';
 import { resolveHosts } from './resolveHosts';
 import { HostConfigManager } from './HostConfigManager';

@@ -1,8 +1,8 @@
 import { Constants } from '@/platform/constants';
 import { serverOrigin } from '@/platform/serverOrigin';
-import { Log } from '../log/Log';
-import { Network } from '../request/Network';
-import { StorageUtils } from '../store/StorageUtils';
+import { Log } from '@/network/log/Log';
+import { Network } from '@/network/request/Network';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { builtInHosts } from './builtInHosts';
 import type { HostConfigFile, HostTable } from './hostTable';
 import { parseHostFile } from './parseHostFile';
@@ -80,7 +80,7 @@ export class HostConfigManager {
     const { backupConfigHost } = this.configJson;
     if (Constants.isDunra || !backupConfigHost) return;
     try {
-      const { aesDecrypt } = await import('../crypto/cipher');
+      const { aesDecrypt } = await import('@/network/crypto/cipher');
       const list = aesDecrypt(this.nonce, this.nonce.slice(0, 16), backupConfigHost);
       this.backups = list.split('||').filter(Boolean);
     } catch (error) {

@@ -1,4 +1,4 @@
-import { isRecord } from '../values';
+import { isRecord } from '@/network/values';
 import { type HostConfigFile, hostSettings } from './hostTable';
 
 /** Passwords and orders travel to these addresses: a release build takes only protected ones. */

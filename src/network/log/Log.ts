@@ -1,4 +1,4 @@
-import { toText } from '../values';
+import { toText } from '@/network/values';
 import { maskSecrets } from './maskSecrets';
 
 type Level = 'd' | 'i' | 'w' | 'e';

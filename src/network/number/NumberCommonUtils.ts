@@ -1,4 +1,4 @@
-import { dateStyle } from '../date/dateStyle';
+import { dateStyle } from '@/network/date/dateStyle';
 import { formatNumber } from './formatNumber';
 import { numberFormatOf } from './numberFormatOf';
 import { type Numeric, type Rounding, SafeDecimal } from './SafeDecimal';

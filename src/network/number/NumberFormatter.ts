@@ -1,4 +1,4 @@
-import { getTradeDependencyInstance } from '../dependency/holder';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { formatNumber, type NumOptions } from './formatNumber';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { NumberCommonUtils } from './NumberCommonUtils';
 import { FormatNumStr, NumberFormatter } from './NumberFormatter';
-import { getPrecisionQty } from '../spare/figures';
+import { getPrecisionQty } from '@/network/spare/figures';
 import { SafeDecimal } from './SafeDecimal';
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;
@@ -58,8 +58,8 @@ test.each([
 });
 
 test('a quantity goes through the formatter of the view', () => {
-  const $num = (value: unknown, options: object) => JSON.stringify([value, options]);
-  expect(getPrecisionQty({ val: 1, $num, precision: 3, numOptions: { grouping: false } })).toBe(
+  const num = (value: unknown, options: object) => JSON.stringify([value, options]);
+  expect(getPrecisionQty({ val: 1, $num: num, precision: 3, numOptions: { grouping: false } })).toBe(
     '[1,{"grouping":false,"precision":3}]',
   );
 });

@@ -1,8 +1,8 @@
 import { focusManager, QueryClient, type QueryState } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
-import { AppState, getTradeDependencyInstance } from '../dependency/holder';
-import { getUserTurn, userChange$ } from '../user/userChange';
-import { isRecord } from '../values';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 
 export interface Question<Answer> {
   /** Names the answer, from the general to the particular: `['address', coin, chain]`. */

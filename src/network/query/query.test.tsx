@@ -1,8 +1,8 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { concat, NEVER, Observable, of, Subject, throwError, timer } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '../dependency/lendForTests';
-import { tellUserChange } from '../user/userChange';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import type { Question } from './cache';
 import { queries } from './queries';
 import { usePages, useQuery } from './useQuery';

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
-import { type Data, dataOf } from '../answer/fields';
-import { type Fields, given } from '../request/ask';
+import { type Data, dataOf } from '@/network/answer/fields';
+import { type Fields, given } from '@/network/request/ask';
 import type { Question } from './cache';
 
 /** What `useQuery` takes; `ask` is also there for an answer that nobody keeps. */

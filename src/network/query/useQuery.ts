@@ -7,8 +7,8 @@ import {
 } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { lastValueFrom } from 'rxjs';
-import { useIsSeen } from '../dependency/holder';
-import { getUserTurn, userChange$ } from '../user/userChange';
+import { useIsSeen } from '@/network/dependency/holder';
+import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { type Answered, client, keyOf, optionsOf, type Question, tryAgain, untilGivenUp } from './cache';
 
 // The one way to ask a server. A data layer names its questions, and views read the answers:

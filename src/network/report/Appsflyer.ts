@@ -1,6 +1,6 @@
 import { serverOrigin } from '@/platform/serverOrigin';
-import { StorageUtils } from '../store/StorageUtils';
-import { isRecord } from '../values';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
 import { collect } from './collector';
 import type { EventParams } from './analytics';
 

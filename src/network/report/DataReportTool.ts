@@ -1,5 +1,5 @@
 import { Constants } from '@/platform/constants';
-import { StorageUtils } from '../store/StorageUtils';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { channels } from './channels';
 import { dualInvestmentEvents } from './dualInvestmentEvents';
 import { namedEvents } from './namedEvents';

@@ -1,5 +1,5 @@
 import { Constants } from '@/platform/constants';
-import { Log } from '../log/Log';
+import { Log } from '@/network/log/Log';
 import { collect } from './collector';
 
 export enum PerfReportKey {

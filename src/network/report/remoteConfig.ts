@@ -1,7 +1,7 @@
 import { serverOrigin } from '@/platform/serverOrigin';
-import { named } from '../named';
-import { StorageUtils } from '../store/StorageUtils';
-import { isRecord } from '../values';
+import { named } from '@/network/named';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
 
 export const RemoteConfigKey = named('hide_info_referrals');
 

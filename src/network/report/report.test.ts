@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { Log } from '../log/Log';
+import { Log } from '@/network/log/Log';
 import { putLongString } from './analytics';
 import { Appsflyer } from './Appsflyer';
 import { customReport, sentryOnlineLogger } from './crashReport';

@@ -1,4 +1,4 @@
-import type { TradingToken } from '../dependency/TradeDependency';
+import type { TradingToken } from '@/network/dependency/TradeDependency';
 
 /** Which of the user's tokens a request needs. */
 export enum AuthType {

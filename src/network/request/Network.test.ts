@@ -4,11 +4,11 @@ import { httpClient } from '@/platform/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
 import type { Fault } from '../../../sandbox/core/faults';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { correctClock, now } from '../clock/now';
-import { hmac } from '../crypto/hmac';
-import { lendForTests } from '../dependency/lendForTests';
-import type { TradeDependency, TradingToken } from '../dependency/TradeDependency';
-import { tellUserChange } from '../user/userChange';
+import { correctClock, now } from '@/network/clock/now';
+import { hmac } from '@/network/crypto/hmac';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';
+import { tellUserChange } from '@/network/user/userChange';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import type { RequestOptions } from './RequestOptions';
@@ -83,6 +83,13 @@ test('an order carries the environment signature each time, and risk data once i
   expect(await post({ ...order, data: { bzdata: 'own' } })).toMatchObject({ body: { bzdata: 'own' } });
   vi.setSystemTime(Date.now() + 301_000);
   expect(await post(order)).toMatchObject({ body: { bzdata: 'device data' } });
+});
+
+test('a build that can sign nothing sends no empty signature', async () => {
+  lendForTests(sandbox.origin, { ...signedIn, calcEnvSign: () => of('') });
+  const request = vi.spyOn(httpClient, 'request');
+  await post({ needRiskSignature: true });
+  expect(request.mock.calls[0]?.[0].headers).not.toHaveProperty('X-Signature');
 });
 
 test('nothing is sent for a trade when nobody is signed in', async () => {

@@ -13,14 +13,14 @@ import {
 } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
 import { isOffline } from '@/platform/isOffline';
-import { holdsUnknown } from '../answer/fields';
-import { fetchServerTime } from '../clock/fetchServerTime';
-import { correctClock, now } from '../clock/now';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import type { TradingToken } from '../dependency/TradeDependency';
-import { LogLevel } from '../log/LogLevel';
-import { isRecord, toText } from '../values';
-import { getUserTurn } from '../user/userChange';
+import { holdsUnknown } from '@/network/answer/fields';
+import { fetchServerTime } from '@/network/clock/fetchServerTime';
+import { correctClock, now } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { TradingToken } from '@/network/dependency/TradeDependency';
+import { LogLevel } from '@/network/log/LogLevel';
+import { isRecord, toText } from '@/network/values';
+import { getUserTurn } from '@/network/user/userChange';
 import { AuthType, secretOf, tokenTextOf } from './AuthType';
 import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
@@ -29,7 +29,7 @@ import type { Method, RequestOptions } from './RequestOptions';
 import { acceptReply, processRespFirst, resolveResponse, unreadableReply } from './reply';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
-import { envSignatureOf } from './SignUtils';
+import { envSignatureOf, signatureHeader } from './SignUtils';
 import { findAccessToken, requireTradingToken } from './tokens';
 
 const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptions) =>
@@ -79,7 +79,7 @@ const prepare = (method: Method, options: RequestOptions, token: TradingToken) =
 
 /** Signs the request with the user's secret. The means to sign are loaded with the first request that needs them. */
 const signForUser = async (request: PreparedRequest, secret: string): Promise<PreparedRequest> => {
-  const { hmac } = await import('../crypto/hmac');
+  const { hmac } = await import('@/network/crypto/hmac');
   const { method, address, body = '', headers } = request;
   const path = address.replace(/^\w+:\/\/[^/]*/, '');
   const Timestamp = String(now());
@@ -93,7 +93,7 @@ const signForEnvironment = (
   params: Record<string, unknown>,
 ): Observable<PreparedRequest> =>
   envSignatureOf(request.method, url, params, request.body ?? '').pipe(
-    map((sign) => ({ ...request, headers: { ...request.headers, 'X-Signature': sign } })),
+    map((sign) => ({ ...request, headers: { ...request.headers, ...signatureHeader(sign) } })),
     catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
   );
 

@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { getTradeDependencyInstance } from '../dependency/holder';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 interface SignRequest {
   /** The whole address that is signed. */
@@ -18,6 +18,10 @@ export const SignUtils = {
     return calcEnvSign(payload + pathname + search.slice(1) + body);
   },
 };
+
+/** Nothing where a build can't sign. */
+export const signatureHeader = (sign: string): Record<string, string> =>
+  sign ? { 'X-Signature': sign } : {};
 
 /** The address as it is signed for the environment: whole, with each parameter encoded ahead of the address's own encoding. */
 const signingUrl = (url: string, params: Record<string, unknown>): string => {

@@ -11,9 +11,9 @@ import {
   timer,
 } from 'rxjs';
 import { randomId } from '@/platform/randomId';
-import { idOf } from '../answer/fields';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import { isRecord } from '../values';
+import { idOf } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isRecord } from '@/network/values';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
 import { unreadableReply } from './reply';

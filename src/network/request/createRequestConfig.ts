@@ -1,4 +1,4 @@
-import { getTradeDependencyInstance } from '../dependency/holder';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 /** What every request carries. An address that names its client has the common parameters already. */
 export const createRequestConfig = (

@@ -1,12 +1,12 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test } from 'vitest';
 import { HttpError } from '@/platform/httpClient';
-import { md5Encrypt } from '../crypto/md5';
-import { lendForTests } from '../dependency/lendForTests';
-import { Log } from '../log/Log';
-import { maskSecrets } from '../log/maskSecrets';
+import { md5Encrypt } from '@/network/crypto/md5';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Log } from '@/network/log/Log';
+import { maskSecrets } from '@/network/log/maskSecrets';
 import { ErrorGenerate } from './errors';
-import { ErrorUtils } from '../spare/requests';
+import { ErrorUtils } from '@/network/spare/requests';
 import { resolveResponse } from './reply';
 
 beforeEach(() => lendForTests('http://127.0.0.1'));
@@ -60,8 +60,13 @@ test('a reply that was cut leaves nothing of what it held', async () => {
   expect(JSON.stringify(error)).not.toContain('4242');
 });
 
-test.each([[''], ['<html>'], [{ status: 3 }]])('%o can not be unwrapped', async (body) => {
+test.each([[''], ['<html>']])('%o can not be unwrapped', async (body) => {
   await expect(firstValueFrom(resolveResponse(of(body)))).rejects.toBeTruthy();
+});
+
+test('a refusal is known by its code, by whichever name that came', async () => {
+  const refusal = firstValueFrom(resolveResponse(of({ status: 677, message: 'no' })));
+  await expect(refusal).rejects.toMatchObject({ code: 677, message: 'no' });
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { catchError, map, type Observable, retry, throwError, timer } from 'rxjs
 import { HttpError, type HttpReply } from '@/platform/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
-import { isRecord, toText } from '../values';
+import { isRecord, toText } from '@/network/values';
 
 const resends = 3;
 const resendDelay = 300;
@@ -53,7 +53,7 @@ const unwrap = (body: unknown): unknown => {
   if (!isRecord(body)) throw unreadableReply(body);
   const { code, status, data } = body;
   const verdict = code ?? status;
-  if (verdict !== undefined && !isFine(verdict)) throw body;
+  if (verdict !== undefined && !isFine(verdict)) throw { ...body, code: verdict };
   return isFine(verdict) ? data : (data ?? body);
 };
 

@@ -1,6 +1,6 @@
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '../dependency/lendForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { requestWithRetry } from './requestWithRetry';
 
 const log = vi.fn();

@@ -1,7 +1,7 @@
 import { defer, type Observable, retry, tap, throwError, timer } from 'rxjs';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import { LogLevel } from '../log/LogLevel';
-import { isRecord, toText } from '../values';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { LogLevel } from '@/network/log/LogLevel';
+import { isRecord, toText } from '@/network/values';
 
 interface RetryOptions {
   name: string;

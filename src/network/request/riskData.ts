@@ -1,8 +1,8 @@
 import { map, type Observable, of, takeUntil, tap, throwIfEmpty } from 'rxjs';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import type { RiskRule } from '../dependency/TradeDependency';
-import { userChange$ } from '../user/userChange';
-import { isRecord } from '../values';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { RiskRule } from '@/network/dependency/TradeDependency';
+import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 import type { Method, RequestOptions } from './RequestOptions';
 

@@ -1,7 +1,7 @@
 import { map, type Observable, take, takeUntil, throwIfEmpty } from 'rxjs';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import type { TradingToken } from '../dependency/TradeDependency';
-import { userChange$ } from '../user/userChange';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { TradingToken } from '@/network/dependency/TradeDependency';
+import { userChange$ } from '@/network/user/userChange';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 
 const { TradeUnAuthorized, tokenUnAuthorized } = TradeHttpErrorCode;

@@ -1,5 +1,5 @@
-import { AuthType } from '../request/AuthType';
-import { Network } from '../request/Network';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
 import { ObservableUtils } from './ObservableUtils';
 
 // Spare: requests by their older names. New code asks `Network`.

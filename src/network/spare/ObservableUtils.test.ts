@@ -3,8 +3,8 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { environmentSecret } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { hmac } from '../crypto/hmac';
-import { lendForTests } from '../dependency/lendForTests';
+import { hmac } from '@/network/crypto/hmac';
+import { lendForTests } from '@/network/dependency/lendForTests';
 import { NetworkUtils } from './NetworkUtils';
 import { ObservableUtils } from './ObservableUtils';
 

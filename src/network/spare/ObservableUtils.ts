@@ -1,14 +1,14 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { httpClient } from '@/platform/httpClient';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import { AuthType, tokenTextOf } from '../request/AuthType';
-import { createRequestConfig } from '../request/createRequestConfig';
-import { Network, request } from '../request/Network';
-import { unreadableReply } from '../request/reply';
-import type { Method } from '../request/RequestOptions';
-import { send } from '../request/send';
-import { requireAccessToken, requireTradingToken } from '../request/tokens';
-import { isRecord } from '../values';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { AuthType, tokenTextOf } from '@/network/request/AuthType';
+import { createRequestConfig } from '@/network/request/createRequestConfig';
+import { Network, request } from '@/network/request/Network';
+import { unreadableReply } from '@/network/request/reply';
+import type { Method } from '@/network/request/RequestOptions';
+import { send } from '@/network/request/send';
+import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
+import { isRecord } from '@/network/values';
 
 // Spare: requests by their older names. New code asks `Network`.
 

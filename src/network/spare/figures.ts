@@ -1,8 +1,8 @@
-import { now } from '../clock/now';
-import { ago, type Translate } from '../date/agoTexts';
-import type { DateTexts } from '../date/DateFormatter';
-import { DateUtils } from '../date/DateUtils';
-import type { Numeric } from '../number/SafeDecimal';
+import { now } from '@/network/clock/now';
+import { ago, type Translate } from '@/network/date/agoTexts';
+import type { DateTexts } from '@/network/date/DateFormatter';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 // Spare: no page writes numbers and times in these ways today.
 
@@ -16,10 +16,10 @@ interface PrecisionQty<Options> {
 /** A quantity at a display precision, through the view's own number formatter. */
 export const getPrecisionQty = <Options extends object>({
   val,
-  $num,
+  $num: num,
   precision,
   numOptions,
-}: PrecisionQty<Options>) => $num(val, { ...numOptions, precision });
+}: PrecisionQty<Options>) => num(val, { ...numOptions, precision });
 
 /** How old what a card shows is: "3 h ago", and the date from a day on. */
 export const agoSecondDisplay = (

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { defer, type Observable, tap } from 'rxjs';
-import { useQuery } from '../query/useQuery';
-import { LocalStorage } from '../store/LocalStorage';
-import type { StoredKey } from '../store/LocalStorageKey';
-import { isRecord, toText } from '../values';
+import { useQuery } from '@/network/query/useQuery';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import type { StoredKey } from '@/network/store/LocalStorageKey';
+import { isRecord, toText } from '@/network/values';
 
 // Spare: pages ask with `useQuery`, which keeps answers and tells failures.
 

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
-import { named } from '../named';
-import { LocalStorage } from '../store/LocalStorage';
-import type { StoredKey } from '../store/LocalStorageKey';
+import { named } from '@/network/named';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import type { StoredKey } from '@/network/store/LocalStorageKey';
 
 // Spare: no page needs stored values and states by these names today.
 

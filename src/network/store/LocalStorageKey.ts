@@ -1,4 +1,4 @@
-import { named } from '../named';
+import { named } from '@/network/named';
 
 /** Kept by `LocalStorage`, which writes "local/" before each name. Installed apps have them there, so there they stay. */
 const inLocalStorage = named(

@@ -1,4 +1,4 @@
-import { named } from '../named';
+import { named } from '@/network/named';
 import { LocalStorage } from './LocalStorage';
 
 /** What bot forms, asset pages and feed lists remember. */

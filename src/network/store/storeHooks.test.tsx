@@ -1,10 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { lendForTests } from '../dependency/lendForTests';
-import { Network } from '../request/Network';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
 import { LocalStorage } from './LocalStorage';
-import { useConfig } from '../spare/stored';
+import { useConfig } from '@/network/spare/stored';
 import { useConfigData } from './useConfigData';
 import { useStateFromLocalStorage, ValueType } from './useStateFromLocalStorage';
 

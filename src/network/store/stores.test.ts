@@ -4,7 +4,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { LocalStorage } from './LocalStorage';
 import { LocalStorageKeys, LocalStorageTool } from './LocalStorageTool';
 import { RuntimeStateManager, State } from './RuntimeStateManager';
-import { RuntimeStateName } from '../spare/stored';
+import { RuntimeStateName } from '@/network/spare/stored';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
 

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
-import { getTradeDependencyInstance } from '../dependency/holder';
-import type { Question } from '../query/cache';
-import { useQuery } from '../query/useQuery';
-import { Network } from '../request/Network';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Question } from '@/network/query/cache';
+import { useQuery } from '@/network/query/useQuery';
+import { Network } from '@/network/request/Network';
 import { copyFirst } from './copyFirst';
 
 /** A configuration file of the exchange, as `read` understands it: its last copy at once, then the fresh one. */

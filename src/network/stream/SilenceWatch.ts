@@ -3,23 +3,38 @@ const quietTime = 2000;
 const longestWait = 5000;
 const longestSleep = 10_000;
 const lookEvery = 1000;
+/** Who has spoken all the time for so long is missed at once. */
+const habit = 10_000;
+/** After so long, a line of which nobody knows whether it is quiet or dead is opened anew. */
+const longestQuiet = 60_000;
+/** So many connections in a row may fall silent until their server has to answer again. */
+const trust = 3;
 
 interface Owner {
   /** Asks the server for a sign of life, and tells whether an answer is due. */
   ask: () => boolean;
-  /** Nothing has been heard for so many milliseconds, and the server has been asked why. */
+  /** Nothing has been heard for so many milliseconds of a server that would speak, and it has been asked why. */
   onQuiet: (quietFor: number) => void;
   /** The connection is dead, though it stands. */
   onSilence: () => void;
 }
 
-/** Notices a server that has gone silent though its connection stands. */
+/**
+ * Notices a server that has gone silent though its connection stands. Not every server answers the question: one that never
+ * has may just have nothing to tell.
+ */
 export class SilenceWatch {
   private timer?: ReturnType<typeof setInterval>;
   private heardAt = 0;
   private lookedAt = 0;
   private askedAt = 0;
   private isAnswerDue = false;
+  /** Since when it has never paused. */
+  private speaksSince = 0;
+  /** How many more connections may fall silent; 0 before the first answer. */
+  private trusted = 0;
+  /** It was there, and has not answered. */
+  private isMute = false;
 
   constructor(
     private readonly owner: Owner,
@@ -32,6 +47,7 @@ export class SilenceWatch {
     this.heardAt = Date.now();
     this.lookedAt = this.heardAt;
     this.askedAt = this.heardAt;
+    this.speaksSince = this.heardAt;
     this.timer = setInterval(() => this.look(Date.now()), lookEvery);
   }
 
@@ -41,8 +57,22 @@ export class SilenceWatch {
   }
 
   onMessage() {
-    this.heardAt = Date.now();
+    const time = Date.now();
+    // What a busy line tells is no answer.
+    if (this.isAnswerDue && this.askedAt - this.heardAt >= quietTime) this.judge(time - this.askedAt);
+    if (time - this.heardAt >= quietTime) this.speaksSince = time;
+    this.heardAt = time;
     this.isAnswerDue = false;
+  }
+
+  private judge(answeredAfter: number) {
+    if (answeredAfter > longestWait) this.isMute = true;
+    this.trusted = this.isMute ? 0 : trust;
+  }
+
+  /** Whether its silence means something. */
+  private get isMissed() {
+    return this.trusted > 0 || this.heardAt - this.speaksSince >= habit;
   }
 
   private look(time: number) {
@@ -50,7 +80,9 @@ export class SilenceWatch {
     const hasSlept = time - this.lookedAt > longestSleep;
     this.lookedAt = time;
     const quietFor = time - this.heardAt;
-    if (hasSlept || (this.isAnswerDue && time - this.askedAt >= longestWait)) {
+    const patience = this.isMissed ? longestWait : longestQuiet;
+    if (hasSlept || (this.isAnswerDue && time - this.askedAt >= patience)) {
+      if (!hasSlept && this.trusted) this.trusted -= 1;
       this.owner.onSilence();
       return;
     }
@@ -59,6 +91,6 @@ export class SilenceWatch {
     if (!isQuiet && time - this.askedAt < this.askEvery) return;
     this.askedAt = time;
     this.isAnswerDue = this.owner.ask();
-    if (this.isAnswerDue && isQuiet) this.owner.onQuiet(quietFor);
+    if (this.isAnswerDue && isQuiet && this.isMissed) this.owner.onQuiet(quietFor);
   }
 }

@@ -1,6 +1,6 @@
-import type { GasFees, GasOptionType, RouteQuote } from '../records/operations';
-import type { HistoryRecord } from '../records/ownWallet';
-import type { WalletToken } from '../records/tokens';
+import type { GasFees, GasOptionType, RouteQuote } from '@/onchain/records/operations';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import type { WalletToken } from '@/onchain/records/tokens';
 
 /** What the network is paid for an operation. */
 export interface ChosenFees extends GasFees {

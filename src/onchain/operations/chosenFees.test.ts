@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { toGasPrice } from '../records/operations';
+import { toGasPrice } from '@/onchain/records/operations';
 import { feesOf } from './chosenFees';
 
 const price = toGasPrice({

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown } from '../amounts';
-import type { GasFees, GasOptionType, GasPrice } from '../records/operations';
+import { isKnown } from '@/onchain/amounts';
+import type { GasFees, GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { ChosenFees } from './choices';
 import { calculateNetworkFeeWithDecimal, useGasPrice } from './fees';
 

@@ -1,8 +1,8 @@
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnown } from '../amounts';
-import { WalletAccountService } from '../requests';
-import type { GasFees } from '../records/operations';
+import { convertWeiToEth, isKnown } from '@/onchain/amounts';
+import { WalletAccountService } from '@/onchain/requests';
+import type { GasFees } from '@/onchain/records/operations';
 
 const weiPlaces = 18;
 

@@ -11,12 +11,12 @@ import { CalledOff, type Found } from '@/change/change';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/ask';
-import { codeOf } from '../errors';
-import type { GasFees } from '../records/operations';
-import type { HistoryRecord } from '../records/ownWallet';
-import { WalletReportUtils } from '../reports';
-import { WalletAccountService } from '../requests';
-import { stillHolds } from '../swap/swapQuote';
+import { codeOf } from '@/onchain/errors';
+import type { GasFees } from '@/onchain/records/operations';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { WalletReportUtils } from '@/onchain/reports';
+import { WalletAccountService } from '@/onchain/requests';
+import { stillHolds } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
 /** What the service says of an operation that it has taken on. */

@@ -1,10 +1,10 @@
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
 import { userChange$ } from '@/network/user/userChange';
-import { convertWeiToEth, isKnown } from '../amounts';
-import type { HistoryRecord } from '../records/ownWallet';
-import type { WalletToken } from '../records/tokens';
-import { sentKey } from '../trader/storedFollows';
+import { convertWeiToEth, isKnown } from '@/onchain/amounts';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { sentKey } from '@/onchain/trader/storedFollows';
 import type { Choices, OperationKind } from './choices';
 
 interface Sent {

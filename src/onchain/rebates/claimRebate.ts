@@ -6,9 +6,9 @@ import { queries } from '@/network/query/queries';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { WalletParseErrorUtils } from '../errors';
-import { refreshWallet } from '../refreshWallet';
-import { TrelmRebateService } from '../requests';
+import { WalletParseErrorUtils } from '@/onchain/errors';
+import { refreshWallet } from '@/onchain/refreshWallet';
+import { TrelmRebateService } from '@/onchain/requests';
 
 export const thingOfRebate = (token_address: string) => `onchain/rebate/${token_address}`;
 

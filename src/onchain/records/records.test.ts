@@ -1,9 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { keepSent, withSent } from '../operations/sentTransactions';
-import { approvalIn } from '../swap/approveStatus';
-import { sentKey } from '../trader/storedFollows';
+import { keepSent, withSent } from '@/onchain/operations/sentTransactions';
+import { approvalIn } from '@/onchain/swap/approveStatus';
+import { sentKey } from '@/onchain/trader/storedFollows';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
 import { toToken } from './tokens';
@@ -55,7 +55,7 @@ test('an approval from here is found by its own id, though the history names no 
   vi.resetModules();
   const { LocalStorage: laterStorage } = await import('@/network/store/LocalStorage');
   laterStorage.setObject(sentKey, readNow(kept));
-  const restarted = await import('../operations/sentTransactions');
+  const restarted = await import('@/onchain/operations/sentTransactions');
   expect(judgeBy(restarted.withSent)('9', '2500000')).toBe('approved');
 });
 

@@ -1,7 +1,7 @@
 import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
-import { readAddress } from '../address';
-import { WalletAccountService } from '../requests';
+import { readAddress } from '@/onchain/address';
+import { WalletAccountService } from '@/onchain/requests';
 
 /** Whether a text means a token: by its symbol, its name, or the whole of its contract's address. */
 export const isFoundBy = (

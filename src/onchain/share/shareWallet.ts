@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { hosts } from '@/network/request/ask';
-import { WalletReportUtils } from '../reports';
+import { WalletReportUtils } from '@/onchain/reports';
 
 /** Titles end where these may begin. */
 export const SHARE_HASH_TAGS = '#Trelm #Velkor';

@@ -1,5 +1,5 @@
-import { AddressUtils } from '../address';
-import type { WalletPerson } from '../records/traders';
+import { AddressUtils } from '@/onchain/address';
+import type { WalletPerson } from '@/onchain/records/traders';
 
 /** What others read of a wallet. How the user calls it is nobody else's business. */
 export const sharedNameOf = (

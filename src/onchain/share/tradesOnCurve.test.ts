@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DegenTransactionSide } from '../records/traders';
+import type { DegenTransactionSide } from '@/onchain/records/traders';
 import { getCorrespondingX, tradesOnCurve } from './tradesOnCurve';
 
 const candlesOf = (count: number) =>

@@ -1,5 +1,5 @@
-import { toWalletNormalPrice } from '../amounts';
-import type { DegenTransactionSide, ShareContent } from '../records/traders';
+import { toWalletNormalPrice } from '@/onchain/amounts';
+import type { DegenTransactionSide, ShareContent } from '@/onchain/records/traders';
 
 /** More prices than these would be no clearer on a small picture. */
 const mostPoints = 60;

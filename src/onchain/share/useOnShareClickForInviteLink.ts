@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import type { Trader } from '../records/traders';
+import type { Trader } from '@/onchain/records/traders';
 import { sharedNameOf } from './sharedNameOf';
 import { type ShareDetailFromScene, shareWallet, walletLink } from './shareWallet';
 import { useProfitText } from './useProfitText';

@@ -1,18 +1,19 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '../amounts';
+import { isKnown, useFigures } from '@/onchain/amounts';
 
 /** In these languages a word says first which way it went. */
 const namesDirection = new Set(['zh-CN', 'zh-TW']);
 
 /** What somebody has gained, as a part of a sentence; empty where that is nothing, or unknown. */
 export const useProfitText = () => {
-  const { $st, locale } = useTranslators();
+  const st = useStr();
+  const locale = useLocale();
   const { profit } = useFigures();
   return (usd: string | undefined, percent: string | undefined): string => {
     if (!isKnown(usd) || new SafeDecimal(usd).isZero()) return '';
     const isLoss = isKnown(percent) && new SafeDecimal(percent).isNegative();
-    const direction = $st(
+    const direction = st(
       isLoss
         ? 'trade_wallet_profit_negative_share_link_title'
         : 'trade_wallet_profit_positive_share_link_title',

@@ -1,16 +1,16 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData, PosterTone } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import { isKnown, useFigures } from '../amounts';
-import { WalletReportUtils } from '../reports';
-import { WalletAccountService } from '../requests';
-import { ETH_ADDRESS, type WalletToken } from '../records/tokens';
-import type { DegenTransactionSide, ShareContent, Trader } from '../records/traders';
-import { isSafePicture } from '../token/safePicture';
-import { useTagTexts } from '../trader/useTagTexts';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import { WalletReportUtils } from '@/onchain/reports';
+import { WalletAccountService } from '@/onchain/requests';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import type { DegenTransactionSide, ShareContent, Trader } from '@/onchain/records/traders';
+import { isSafePicture } from '@/onchain/token/safePicture';
+import { useTagTexts } from '@/onchain/trader/useTagTexts';
 import { sharedNameOf } from './sharedNameOf';
 import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
 import { tradesOnCurve } from './tradesOnCurve';
@@ -35,7 +35,7 @@ const [hour, day] = [3600, 86_400];
 
 /** Opens a picture of what somebody has made of a token, with the way to their trades. */
 export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const tagTexts = useTagTexts();
   const { dollars, price } = useFigures();
   const profitText = useProfitText();
@@ -45,21 +45,21 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { symbol, token_address: t, logo } = token;
     const name = sharedNameOf(maker, person);
     const { kind, gain: merit } = tagTexts(person);
-    const followers = person.followers_count > 0 && $st('feed_followers', { count: person.followers_count });
+    const followers = person.followers_count > 0 && st('feed_followers', { count: person.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: held } = content;
     const { prices, marks: trades } = tradesOnCurve(content);
     const gain = new SafeDecimal(realized_profit).plus(isKnown(unrealized_profit) ? unrealized_profit : 0);
     const kinds = [
-      { label: $st('onchain_token_realized'), usd: realized_profit },
-      { label: $st('onchain_token_unrealized'), usd: unrealized_profit },
+      { label: st('onchain_token_realized'), usd: realized_profit },
+      { label: st('onchain_token_unrealized'), usd: unrealized_profit },
     ];
     // Where there is only one, it is the whole.
     const areBoth = isKnown(profit_percent) && kinds.every(({ usd }) => isKnown(usd) && Number(usd) !== 0);
     const told = areBoth && !gain.isZero() ? kinds : [];
     const profit = profitText(gain.toFixed(), profit_percent);
     const title = profit
-      ? $st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
-      : $st('trade_wallet_degen_detail_share_link_title_no_profit', { name, symbol });
+      ? st('trade_wallet_degen_detail_share_link_title', { name, symbol, profit })
+      : st('trade_wallet_degen_detail_share_link_title_no_profit', { name, symbol });
     const link = walletLink('WalletDegenDetailPage', { maker, t, minVersion });
     return {
       title: symbol,
@@ -67,7 +67,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       // A symbol proves nothing: only the chain's own coin gets a picture of ours.
       ...(t === ETH_ADDRESS ? { coin: 'ETH' } : logo && isSafePicture(logo) && { face: logo }),
       main: returnFigure(
-        $st('onchain_poster_gain'),
+        st('onchain_poster_gain'),
         isKnown(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Both are parts of one cost.
@@ -78,15 +78,15 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
       rows: [
         {
-          title: $st('word_profit'),
+          title: st('word_profit'),
           value: dollars(gain, { sign: 'always' }),
           isAmount: true,
         },
         ...(held > 0
           ? [
               {
-                title: $st('onchain_poster_held'),
-                value: $st('onchain_poster_time', {
+                title: st('onchain_poster_held'),
+                value: st('onchain_poster_time', {
                   days: Math.floor(held / day),
                   hours: Math.floor((held % day) / hour),
                 }),
@@ -95,8 +95,8 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           : []),
         ...(prices.length
           ? [
-              { title: $st('onchain_poster_highest'), value: price(Math.max(...prices)) },
-              { title: $st('onchain_poster_lowest'), value: price(Math.min(...prices)) },
+              { title: st('onchain_poster_highest'), value: price(Math.max(...prices)) },
+              { title: st('onchain_poster_lowest'), value: price(Math.min(...prices)) },
             ]
           : []),
       ],

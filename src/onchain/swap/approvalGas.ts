@@ -1,4 +1,4 @@
-import { WalletAccountService } from '../requests';
+import { WalletAccountService } from '@/onchain/requests';
 
 /** What the network would need to approve a token for the router. */
 export const approvalGas = (token_address: string, spender_address: string) =>

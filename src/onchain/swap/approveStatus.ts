@@ -1,10 +1,10 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertEthToWei, isKnown } from '../amounts';
-import type { Approval, ApproveStatus, toApproval } from '../records/operations';
-import type { HistoryRecord } from '../records/ownWallet';
-import { WalletAccountService } from '../requests';
+import { convertEthToWei, isKnown } from '@/onchain/amounts';
+import type { Approval, ApproveStatus, toApproval } from '@/onchain/records/operations';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { WalletAccountService } from '@/onchain/requests';
 
 /** An approval in a state without a known word has been settled by then. */
 const settledAfter = 10 * 60_000;

@@ -1,9 +1,9 @@
 import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { codeOf } from '../errors';
-import { feesOf } from '../operations/chosenFees';
-import type { GasOptionType, GasPrice } from '../records/operations';
-import type { WalletToken } from '../records/tokens';
+import { codeOf } from '@/onchain/errors';
+import { feesOf } from '@/onchain/operations/chosenFees';
+import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
+import type { WalletToken } from '@/onchain/records/tokens';
 import { gasReserve, mostEthOf } from './swapAmounts';
 import { askedFor, swapQuote } from './swapQuote';
 import { tooLittleEth } from './warnings';

@@ -1,5 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { GasOptionType } from '../records/operations';
+import type { GasOptionType } from '@/onchain/records/operations';
 
 // In percent.
 export const MIN_SLIPPAGE = 0.05;

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { trimTrailingZero } from '../amounts';
-import { MIN_DISPLAY_DECIMALS } from '../records/tokens';
+import { trimTrailingZero } from '@/onchain/amounts';
+import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
 
 /** How much of a balance is paid, at one tap. */
 export type SwapAmountButtonType = 'Quarter' | 'Half' | 'All';

@@ -1,8 +1,8 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertWeiToEth, isKnown } from '../amounts';
-import type { ChosenFees, Choices } from '../operations/choices';
-import type { Approval, RouteQuote } from '../records/operations';
-import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '../records/tokens';
+import { convertWeiToEth, isKnown } from '@/onchain/amounts';
+import type { ChosenFees, Choices } from '@/onchain/operations/choices';
+import type { Approval, RouteQuote } from '@/onchain/records/operations';
+import { ETH_ADDRESS, type TokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 
 /** Two different tokens, of which one is paid for the other. */
 export interface SwapPair {

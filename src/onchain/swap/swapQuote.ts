@@ -5,9 +5,9 @@ import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { convertEthToWei } from '../amounts';
-import { WalletAccountService } from '../requests';
-import type { RouteQuote } from '../records/operations';
+import { convertEthToWei } from '@/onchain/amounts';
+import { WalletAccountService } from '@/onchain/requests';
+import type { RouteQuote } from '@/onchain/records/operations';
 import type { SwapPair } from './swapFacts';
 
 /** Seconds after which a quote is asked for anew, while it is looked at, and for which it can be confirmed. */

@@ -1,8 +1,8 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { textOf } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { isKnown } from '../amounts';
-import type { TokenSecurity } from '../records/tokens';
+import { isKnown } from '@/onchain/amounts';
+import type { TokenSecurity } from '@/onchain/records/tokens';
 
 /** What a check of a token has found. What nobody knows is no good news, and no finding either. */
 export const TokenRiskLevel = named('Safe', 'Warning', 'Danger', 'Unknown');

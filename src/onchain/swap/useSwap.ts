@@ -1,11 +1,11 @@
 import { useQuery } from '@/network/query/useQuery';
-import { isKnown } from '../amounts';
-import { codeOf } from '../errors';
-import { feesOf } from '../operations/chosenFees';
-import { useGasPrice } from '../operations/fees';
-import { useEthBalanceData } from '../ownWallet';
-import { WalletAccountService } from '../requests';
-import type { WalletToken } from '../records/tokens';
+import { isKnown } from '@/onchain/amounts';
+import { codeOf } from '@/onchain/errors';
+import { feesOf } from '@/onchain/operations/chosenFees';
+import { useGasPrice } from '@/onchain/operations/fees';
+import { useEthBalanceData } from '@/onchain/ownWallet';
+import { WalletAccountService } from '@/onchain/requests';
+import type { WalletToken } from '@/onchain/records/tokens';
 import { approvalGas } from './approvalGas';
 import { approveStatus } from './approveStatus';
 import type { SwapSettings } from './settings';

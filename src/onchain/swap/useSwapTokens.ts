@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useQuery } from '@/network/query/useQuery';
-import { readAddress } from '../address';
-import { WalletAccountService } from '../requests';
-import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '../records/tokens';
-import { useWholeToken } from '../token/useWholeToken';
+import { readAddress } from '@/onchain/address';
+import { WalletAccountService } from '@/onchain/requests';
+import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '@/onchain/records/tokens';
+import { useWholeToken } from '@/onchain/token/useWholeToken';
 import { withPrice } from './swapFacts';
 
 interface Pair {

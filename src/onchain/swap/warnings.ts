@@ -1,8 +1,8 @@
 import { $stn } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, toWalletNormalPrice } from '../amounts';
-import { codeOf, WalletParseErrorUtils } from '../errors';
+import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
+import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import { boughtOf, isApproved, isEth, judgedToken, type SwapFacts, worthOf } from './swapFacts';
 import { gasReserve } from './swapAmounts';

@@ -4,8 +4,8 @@ import type { Candle } from '@/market/chart/candles/Candle';
 import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { WalletAccountService } from '../requests';
-import type { TokenCandle } from '../records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import type { TokenCandle } from '@/onchain/records/tokens';
 
 const leastPrecision = 2;
 

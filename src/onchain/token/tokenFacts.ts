@@ -1,5 +1,5 @@
-import type { WalletBalance } from '../records/ownWallet';
-import { ETH_ADDRESS, type PeriodType, type TokenDetail, type WalletToken } from '../records/tokens';
+import type { WalletBalance } from '@/onchain/records/ownWallet';
+import { ETH_ADDRESS, type PeriodType, type TokenDetail, type WalletToken } from '@/onchain/records/tokens';
 
 /** The chain's own coin has no contract that could be looked into, and nobody who made it. */
 export const hideTokenInfo = (token_address: string): boolean => token_address === ETH_ADDRESS;

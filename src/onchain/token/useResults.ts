@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useFigures } from '../amounts';
-import type { Holding } from '../records/traders';
+import { useFigures } from '@/onchain/amounts';
+import type { Holding } from '@/onchain/records/traders';
 
 type Told = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
 type Write = (usd: string) => string;

@@ -1,6 +1,6 @@
 import { useQuery } from '@/network/query/useQuery';
-import type { WalletToken } from '../records/tokens';
-import { WalletAccountService } from '../requests';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
 
 /** A token of which a link or a list tells too little: the chain's own record has its decimals. */
 export const useWholeToken = (token: WalletToken | undefined) => {

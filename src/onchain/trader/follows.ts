@@ -16,7 +16,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { WalletAccountService } from '../requests';
+import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
 const aDay = 86_400_000;

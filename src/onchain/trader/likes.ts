@@ -4,8 +4,8 @@ import { toast } from '@/component/toast/toast';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { codeOf } from '../errors';
-import type { WalletTrade } from '../records/traders';
+import { codeOf } from '@/onchain/errors';
+import type { WalletTrade } from '@/onchain/records/traders';
 
 /** The service doesn't take this like, and there is nothing that its user could do. */
 const rejected = '40012400';

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
-import { AddressUtils } from '../address';
-import type { WalletPerson } from '../records/traders';
+import { AddressUtils } from '@/onchain/address';
+import type { WalletPerson } from '@/onchain/records/traders';
 import { useFollows } from './follows';
 
 type Named = Partial<Pick<WalletPerson, 'name' | 'twitter_name'>>;

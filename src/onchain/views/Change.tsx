@@ -1,7 +1,7 @@
 import { Text, type TextProps } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useFigures } from '../amounts';
+import { isKnown, useFigures } from '@/onchain/amounts';
 
 interface Props extends TextProps {
   /** In percent, as the service tells it. */

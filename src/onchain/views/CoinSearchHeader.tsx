@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
-import type { KeptWords } from '../search/keptWords';
+import type { KeptWords } from '@/onchain/search/keptWords';
 
 interface Props {
   hint: string;

@@ -2,7 +2,7 @@ import type { ComponentProps } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { Page } from '@/component/view/Page';
-import { backToDiscover } from '../backTo';
+import { backToDiscover } from '@/onchain/backTo';
 
 interface Props {
   title?: string;

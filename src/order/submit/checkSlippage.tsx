@@ -25,7 +25,7 @@ import {
 import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '../choices/appPreferences';
+import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Whether the user wants to be warned: one switch a kind of trade, which the settings show too. */
 const warnings = {

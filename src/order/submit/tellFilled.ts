@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
-import type { CustomOrderSide } from '../terms';
+import type { CustomOrderSide } from '@/order/terms';
 import { tellOrder } from './tellOrder';
 
 /** What an order has traded. A price or a fee that isn't told is 0, or no number. */

@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -10,8 +11,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { EditedOrder } from '../submit/editedOrder';
-import { wasOrderGone } from '../submit/orderGone';
+import type { EditedOrder } from '@/order/submit/editedOrder';
+import { wasOrderGone } from '@/order/submit/orderGone';
 
 interface FrameProps {
   /** What takes one change of the order at a time. */
@@ -24,7 +25,7 @@ interface FrameProps {
 
 /** The sheet around the fields of an order that is being changed, whichever kind it is of. */
 export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: FrameProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(thing);
   const save = async () => {
@@ -34,9 +35,9 @@ export const EditOrderFrame = ({ thing, canSave, onSave, onDone, children }: Fra
   };
   return (
     <SheetFrame
-      title={$st('orders_edit_title')}
+      title={st('orders_edit_title')}
       onClose={onDone}
-      actions={[{ text: $st('word_save'), onPress: () => void save(), loading: isBusy, disabled: !canSave }]}
+      actions={[{ text: st('word_save'), onPress: () => void save(), loading: isBusy, disabled: !canSave }]}
     >
       <View style={style.form}>{children}</View>
     </SheetFrame>
@@ -55,7 +56,8 @@ interface Props extends Pick<FrameProps, 'thing' | 'onDone'> {
 
 /** The sheet in which a limit order gets another price or amount. */
 export const EditOrderForm = ({ symbol, filled, thing, missing, onSave, onDone, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [before] = useState(props.order);
   const [price, setPrice] = useState(before.price);
@@ -68,18 +70,18 @@ export const EditOrderForm = ({ symbol, filled, thing, missing, onSave, onDone, 
       onSave={() => onSave({ price, amount })}
       onDone={onDone}
     >
-      <PriceInput symbol={symbol} label={$st('word_price')} value={price} onTextChanged={setPrice} />
+      <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
       <QuantityInput
         symbol={symbol}
-        label={$st('orders_edit_amount')}
+        label={st('orders_edit_amount')}
         value={amount}
         onTextChanged={setAmount}
       />
       <View>
-        <ParamsList data={[{ title: $st('word_filled'), value: `${$num(filled)} ${symbol.baseDisplay}` }]} />
+        <ParamsList data={[{ title: st('word_filled'), value: `${num(filled)} ${symbol.baseDisplay}` }]} />
       </View>
       {missing}
-      <Text style={style.note}>{$st('orders_edit_note')}</Text>
+      <Text style={style.note}>{st('orders_edit_note')}</Text>
     </EditOrderFrame>
   );
 };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
@@ -30,7 +31,8 @@ interface Props {
 }
 
 const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose: () => void }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [isOn, setOn] = useState(Number(slippage) > 0);
   const [percent, setPercent] = useState(
@@ -49,11 +51,11 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
   };
   return (
     <SheetFrame
-      title={$st('slippage_limit')}
+      title={st('slippage_limit')}
       onClose={onClose}
       actions={[
         {
-          text: $st('word_save'),
+          text: st('word_save'),
           onPress: () => void save(),
           loading: isSaving,
           disabled: isOn && !chosen.greaterThan(0),
@@ -61,13 +63,13 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
       ]}
     >
       <View style={style.row}>
-        <Text style={style.text}>{$st(isOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
-        <VelkorSwitch aria-label={$st('slippage_limit')} value={isOn} onValueChange={setOn} />
+        <Text style={style.text}>{st(isOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
+        <VelkorSwitch aria-label={st('slippage_limit')} value={isOn} onValueChange={setOn} />
       </View>
       {isOn && (
         <>
           <TradeInputV2
-            label={$st('slippage_limit')}
+            label={st('slippage_limit')}
             value={percent}
             onTextChanged={setPercent}
             precision={2}
@@ -76,7 +78,7 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
           />
           <View style={style.parts}>
             <SharePicker
-              label={$st('slippage_limit')}
+              label={st('slippage_limit')}
               kind="tradeButton"
               shares={offered}
               share={chosen.toNumber()}
@@ -85,11 +87,11 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
           </View>
           {advised && (
             <Text style={style.note}>
-              {$st('slippage_limit_advised', { percent: $num(advised, { style: 'percent', precision: 2 }) })}
+              {st('slippage_limit_advised', { percent: num(advised, { style: 'percent', precision: 2 }) })}
             </Text>
           )}
           {chosen.greaterThan(usualMost) && (
-            <ErrorText style={style.warning}>{$st('slippage_limit_high')}</ErrorText>
+            <ErrorText style={style.warning}>{st('slippage_limit_high')}</ErrorText>
           )}
         </>
       )}

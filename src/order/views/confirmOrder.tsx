@@ -8,7 +8,7 @@ import { inSheet } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type AppSwitch, SetAppPreferences } from '../choices/appPreferences';
+import { type AppSwitch, SetAppPreferences } from '@/order/choices/appPreferences';
 
 interface Order {
   /** Names the side. */

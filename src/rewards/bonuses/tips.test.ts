@@ -11,7 +11,7 @@ import {
 vi.useFakeTimers({ now: 1000 });
 
 /** Says which text it is. */
-const $st = ((id: string) => id) as Translate;
+const st = ((id: string) => id) as Translate;
 const bonus = { bonus_copywriting: 'For you', bonus_amount: '5' };
 const told = (start_time: number, end_time: number, failed_reason?: string) =>
   ({
@@ -31,20 +31,23 @@ test.each([
   [told(1000, 1000, 'task_time_invalid'), title, line],
   [told(0, 999, 'toString'), title, line],
 ])('%j is refused with "%s"', (data, heading, text) => {
-  const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st });
+  const { textDesc, btnType, ...rest } = getBonusRegisterFailedTipsConfig({ data, $st: st });
   expect([rest.title, textDesc, btnType]).toEqual([heading, [text], ['gotIt']]);
 });
 
 test('without its task nobody can say why, and support helps', () => {
   const data = { ...told(0, 0, 'only_invited'), task: undefined };
-  expect(getBonusRegisterFailedTipsConfig({ data, $st }).btnType).toEqual(['cancel', 'support']);
+  expect(getBonusRegisterFailedTipsConfig({ data, $st: st }).btnType).toEqual(['cancel', 'support']);
 });
 
 test('guests read when a task begins, and web pages introduce its bonus', () => {
-  const early = getBonusUnloginTipsConfig({ data: told(1001, 2000), $st });
+  const early = getBonusUnloginTipsConfig({ data: told(1001, 2000), $st: st });
   expect(early).toMatchObject({ textDesc: [`${title}_start`], tips: 'bonus_task_register_failed_not_start' });
-  expect(getBonusUnloginTipsConfig({ data: told(0, 2000), $st })).toMatchObject({ textDesc: [], tips: '' });
-  const onWeb = { data: told(0, 2000), $st, platformType: BonusPlatformType.H5 };
+  expect(getBonusUnloginTipsConfig({ data: told(0, 2000), $st: st })).toMatchObject({
+    textDesc: [],
+    tips: '',
+  });
+  const onWeb = { data: told(0, 2000), $st: st, platformType: BonusPlatformType.H5 };
   expect(getBonusUnloginTipsConfig(onWeb)).toMatchObject({ tips: 'For you' });
   expect(getBonusClaimSuccessTipsConfig(onWeb).btnType).toEqual(['goForBill']);
 });

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { defineRecord } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
-import { useShareCodeList } from '../referrals/rebates';
+import { useShareCodeList } from '@/rewards/referrals/rebates';
 import { avatarOf, chosenName, packetsKey, packetUrl } from './packets';
 import { isUnknownInvitation, reasonOf } from './refusals';
 

@@ -42,24 +42,24 @@ interface Circumstances {
 }
 
 export const reasonOf = (
-  $st: Translate,
+  st: Translate,
   error: unknown,
   { limitInfo, invitationCode: invited }: Circumstances = {},
 ): string => {
   const code = codeOf(error);
   if (code === noInvitationCode && invited)
-    return $st('red_packet_error_invalid_invitation_code', { code: invited });
+    return st('red_packet_error_invalid_invitation_code', { code: invited });
   if (code === dayLimitReached && limitInfo?.day_left)
-    return $st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
+    return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
   const known = Object.entries(reasons).find(([reason]) => reason === code)?.[1];
-  return known ? $st(known) : refusalText(error, $st);
+  return known ? st(known) : refusalText(error, st);
 };
 
 /** Tells why something about a packet was refused. */
-export const RedPacketParseError = ($st: Translate, error: unknown, circumstances?: Circumstances) => {
+export const RedPacketParseError = (st: Translate, error: unknown, circumstances?: Circumstances) => {
   if (codeOf(error) === levelMissing) askForLevelOne();
   else
     showExplanation({
-      content: reasonOf($st, error, circumstances),
+      content: reasonOf(st, error, circumstances),
     });
 };

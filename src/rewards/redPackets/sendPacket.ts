@@ -10,13 +10,13 @@ import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 
 /** What the proofs are about, and what is sent after them. */
-export const transferPacketParamsToRequestParams = (params: PacketParams, $st: Translate) => ({
+export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
   coin: params.coin,
   total_amount: getTotalPacketValue(params) ?? '',
   total_count: Number(params.amount),
   gift_box_type: params.type,
   expiration_period: params.expirationPeriod,
-  wishing: params.wishing.trim() || $st('red_packet_wish'),
+  wishing: params.wishing.trim() || st('red_packet_wish'),
   invitation_code: params.invitationCode,
 });
 export type PacketRequest = ReturnType<typeof transferPacketParamsToRequestParams>;

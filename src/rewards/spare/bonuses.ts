@@ -1,4 +1,4 @@
-import { registerAndCollect } from '../bonuses/taskResults';
+import { registerAndCollect } from '@/rewards/bonuses/taskResults';
 
 // Spare: no page needs these today.
 
@@ -6,4 +6,4 @@ import { registerAndCollect } from '../bonuses/taskResults';
 export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');
 
 /** The states of a bonus, for whoever has another `BonusStatus` already. */
-export { BonusStatus as BotBonusStatus } from '../bonuses/terms';
+export { BonusStatus as BotBonusStatus } from '@/rewards/bonuses/terms';

@@ -1,9 +1,10 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Gift from 'lucide-react-native/icons/gift';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
-import { type Bonus, canPay } from '../bonuses/bonuses';
+import { type Bonus, canPay } from '@/rewards/bonuses/bonuses';
 import { TicketCard } from './TicketCard';
 
 interface Props {
@@ -14,19 +15,20 @@ interface Props {
 
 /** A bonus by itself: what it is worth, what it is for, and how long it can be used. */
 export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { accent, green } = useTheme();
   const left = useCountdown(bonus.expire_time);
   return (
     <TicketCard
-      amount={$num(bonus.bonus_amount, { precision: 2 })}
+      amount={num(bonus.bonus_amount, { precision: 2 })}
       coin={bonus.bonus_coin}
       mark={
         !isOver &&
         (canPay(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)
       }
       title={bonus.bonus_copywriting}
-      note={left && !isOver ? $st('bonus_time_left', { time: left }) : undefined}
+      note={left && !isOver ? st('bonus_time_left', { time: left }) : undefined}
       {...{ isOver, isOnSheet }}
     />
   );

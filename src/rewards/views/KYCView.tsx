@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Bonus } from '../bonuses/bonuses';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
 import { BonusTicket } from './BonusTicket';
 
 interface Props {

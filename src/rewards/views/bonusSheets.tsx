@@ -26,7 +26,7 @@ interface Registration {
 /** Shows what a task gives: only a tap on its button registers for it. */
 export const showRegisterSheet = ({ task_id, orgRouteInfo }: Registration) =>
   openLazySheet(
-    () => import('../screens/bonuses/RegisterSheet'),
+    () => import('@/rewards/screens/bonuses/RegisterSheet'),
     {
       task_id,
       onClaim: (bonus_id: string) => showClaimSheet({ bonus_id, orgRouteInfo }),
@@ -44,7 +44,7 @@ interface Claim {
 export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
     const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });
-    openLazySheet(() => import('../screens/bonuses/ClaimSheet'), { bonus_id, onRegister }, 400);
+    openLazySheet(() => import('@/rewards/screens/bonuses/ClaimSheet'), { bonus_id, onRegister }, 400);
     return;
   }
   tell(inSheet(), ({ answer, leave }) => (

@@ -5,10 +5,7 @@ import { textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
 const loadSheets = async () => {
-  const [sheets] = await Promise.all([
-    import('@/rewards/views/bonusSheets'),
-    loadTexts('rewards/views/bonusSheets'),
-  ]);
+  const [sheets] = await Promise.all([import('./bonusSheets'), loadTexts('rewards/views/bonusSheets')]);
   return sheets;
 };
 

@@ -13,9 +13,9 @@ import { GradientFill } from '@/component/view/GradientFill';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { Picture } from '@/platform/picture';
-import type { PosterLayout } from '../layouts';
-import { useReferralLink } from '../links';
-import type { PosterData, PosterSetting } from '../poster';
+import type { PosterLayout } from '@/share/layouts';
+import { useReferralLink } from '@/share/links';
+import type { PosterData, PosterSetting } from '@/share/poster';
 import { AppMark } from './AppMark';
 import { ShareQR } from './ShareQR';
 

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { PosterRow } from '../poster';
+import type { PosterRow } from '@/share/poster';
 
 interface Props {
   choices: readonly PosterRow[];

@@ -21,8 +21,8 @@ import { drawView } from '@/platform/drawView';
 import { pictureData } from '@/platform/pictureData';
 import { sharePicture } from '@/platform/sharePicture';
 import { useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { layouts, type PosterLayoutName } from '../layouts';
-import type { PosterData, PosterSetting } from '../poster';
+import { layouts, type PosterLayoutName } from '@/share/layouts';
+import type { PosterData, PosterSetting } from '@/share/poster';
 import { Poster } from './Poster';
 import { PosterChoices } from './PosterChoices';
 

@@ -6,8 +6,8 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { drawView } from '@/platform/drawView';
 import { sharePicture } from '@/platform/sharePicture';
-import { openPoster } from '../openPoster';
-import type { PosterData } from '../poster';
+import { openPoster } from '@/share/openPoster';
+import type { PosterData } from '@/share/poster';
 
 vi.mock('@/platform/drawView', () => ({ drawView: vi.fn() }));
 vi.mock('@/platform/sharePicture', () => ({ sharePicture: vi.fn() }));

@@ -1,6 +1,6 @@
 import { defer, type Observable } from 'rxjs';
 import { given } from '@/network/request/ask';
-import { botRequestOf, type SpotUIOrder } from '../orders/spotOrder';
+import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
 interface OneClickOptions {

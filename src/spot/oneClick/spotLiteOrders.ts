@@ -5,7 +5,7 @@ import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
-import { isPurchase } from '../orders/isPurchase';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** As the server tells it. */

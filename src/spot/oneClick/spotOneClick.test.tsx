@@ -7,7 +7,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '../orders/spotOrder';
+import { createSpotOrder, processSpotUIOrderRequest, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { cancelSpotLiteOrder, editSlippage } from './changeSpotLiteOrder';
 import { createOneClickSpotOrder } from './createOneClickSpotOrder';
 import {

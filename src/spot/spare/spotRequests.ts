@@ -33,7 +33,7 @@ import {
   signer,
   type SpotQuery,
   spotUrl,
-} from '../orders/orderRequests';
+} from '@/spot/orders/orderRequests';
 
 // Spare: the servers answer these requests; no page sends them today.
 

@@ -11,8 +11,8 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { AssetAPILib } from '../balances/AssetAPILib';
-import { refusalText } from '../withdrawal/refusalText';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 
 const readEntry = defineRecord({
   addressId: id(),

@@ -1,7 +1,7 @@
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useCoinsOverViewDataMap } from '../journal/costPrices';
+import { useCoinsOverViewDataMap } from '@/wallet/journal/costPrices';
 
 interface Held {
   coin: string;

@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { getBlockExplorerUrl } from '../history/blockExplorers';
+import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { AssetAPIImpl } from './assetApi';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));

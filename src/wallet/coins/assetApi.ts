@@ -25,7 +25,7 @@ import {
   toTransaction,
   type WalletCoin,
   type WalletTransaction,
-} from '../terms';
+} from '@/wallet/terms';
 
 // The coins of a trading key: what can come in and go out, and what has.
 

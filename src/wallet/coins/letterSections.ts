@@ -1,5 +1,5 @@
 import type { WalletCoin } from '@/wallet/terms';
-import type { TravelRuleExchange } from '../travelRule/travelRule';
+import type { TravelRuleExchange } from '@/wallet/travelRule/travelRule';
 
 export interface LetterSection<Row> {
   /** "#" and "A" to "Z". */

@@ -7,8 +7,8 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
-import { AssetAPILib } from '../balances/AssetAPILib';
-import { RefreshBalancesFull } from '../balances/fullBalance';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
 const marker = '"message":"';
 

@@ -3,7 +3,7 @@ import { auditTime, defer, merge, share, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { usePageFocused } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,13 +41,13 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
 
 /** The same in words, with the decimals of the coin's own price. */
 export const useCostPriceText = (coin: string): string => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const [, costPrice] = useCoinOverViewData(coin);
   if (!costPrice) return '--';
   const pair = SymbolDataProvider.getSymbol(coin, 'USDT');
   return pair
-    ? $num(costPrice, { precision: pair.precision, coin: 'USDT' })
-    : $num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
+    ? num(costPrice, { precision: pair.precision, coin: 'USDT' })
+    : num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
 };
 
 /** What each of some coins has cost on average. */
@@ -97,21 +97,21 @@ export const useSpotProfitInfo = (
   { curPrice, costPrice, totalAmount, quote }: Holding,
   factor: Numeric = 1,
 ) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const theme = useTheme();
   const change = new SafeDecimal(curPrice).minus(costPrice ?? 0);
   // A coin may have cost nothing, which the text "0" says; a missing price is another thing.
   const profitDecimal = change.times(totalAmount ?? 0).times(factor);
   if (!curPrice || !costPrice || change.isZero() || profitDecimal.isNaN())
     return { profitNumber: '--', profit: '--', ratio: '--%', color: theme.accent };
-  const profitNumber = $num(profitDecimal, { precision: 4 });
+  const profitNumber = num(profitDecimal, { precision: 4 });
   return {
     profitNumber,
     profit: `${profitNumber} ${quote}`,
     profitDecimal,
     ratio: new SafeDecimal(costPrice).isZero()
       ? '--%'
-      : $num(change.dividedBy(costPrice), { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+      : num(change.dividedBy(costPrice), { style: 'percent', precision: 2, pad: true, sign: 'always' }),
     color: change.isPositive() ? theme.increase : theme.decrease,
   };
 };

@@ -7,9 +7,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { regionalSymbols } from '@/spot/orders/orderRequests';
-import type { FullBalanceSnapshot, Prices } from '../balances/balanceRecords';
-import { leverageConvert } from '../balances/sections';
-import { spotRowsOf } from '../balances/spotRows';
+import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecords';
+import { leverageConvert } from '@/wallet/balances/sections';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
 
 /** The pairs of the edition to which users move: "BTC/USDT". None at all would offer every coin for sale: that is no answer. */
 export const USSymbolStringsObservable: Observable<string[]> = defer(regionalSymbols).pipe(

@@ -8,8 +8,8 @@ import { tellUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { AssetAPILib } from '../balances/AssetAPILib';
-import { spotRowsOf } from '../balances/spotRows';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { coinsToSell, obstacleOf } from './coinsToSell';
 import { type SaleEnd, sellCoins } from './sellCoins';
 

@@ -5,8 +5,8 @@ import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { RefreshBalancesFull, useBalancesStale } from '../balances/fullBalance';
-import { isCoinDisplayRow } from '../balances/sections';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { isCoinDisplayRow } from '@/wallet/balances/sections';
 
 /** What must end before an account can move. */
 export interface OpenItems {

@@ -14,8 +14,8 @@ import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
-import { RefreshBalancesFull, RefreshBalancesFullObservable } from '../balances/fullBalance';
-import { findTrade, type Trade, Untraded } from '../swap/findTrade';
+import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
+import { findTrade, type Trade, Untraded } from '@/wallet/swap/findTrade';
 import { amountOn, coinsOf, type PairMap, pairToSellOn } from './coinsToSell';
 
 interface Sale {

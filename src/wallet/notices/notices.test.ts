@@ -18,7 +18,7 @@ const texts: Record<string, string> = {
   withdraw_forbidden_content_bind_otp: 'New authenticator.',
   withdraw_forbidden_content_new_phone: 'New phone.',
 };
-const $st = ((id: string, values?: { time?: string }) =>
+const st = ((id: string, values?: { time?: string }) =>
   values?.time ? ` Until ${values.time}` : (texts[id] ?? '')) as Translate;
 const dates = { year_minute: (time: number) => new Date(time).toISOString().slice(0, 16) };
 
@@ -29,9 +29,9 @@ test.each([
   ],
   [{ restrict_reason: 'new_phone', restrict_expired_on: 60_000 }, 'New phone. Until 1970-01-01T00:01'],
   [{ restrict_reason: 'unheard_of' }, ''],
-])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, $st, dates)).toBe(text));
+])('the reason %j', (restriction, text) => expect(parseWithdrawContent(restriction, st, dates)).toBe(text));
 
 test('a restriction without an end lasts a day', () => {
   const tomorrow = dates.year_minute(Date.now() + 86_400_000).slice(0, 13);
-  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, $st, dates)).toContain(tomorrow);
+  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain(tomorrow);
 });

@@ -28,14 +28,14 @@ const bodies: Record<string, string> = {
 /** Why, and until when; nothing for a reason without a text. */
 export const parseWithdrawContent = (
   { restrict_reason = '', restrict_expired_on }: Partial<ReturnType<typeof readLimits>>,
-  $st: Translate,
+  st: Translate,
   dateFormatter: Pick<DateTexts, 'year_minute'>,
 ): string => {
   const reason = bodies[restrict_reason] ?? restrict_reason;
-  const body = $st(`withdraw_forbidden_content_${reason}`, undefined, '');
+  const body = st(`withdraw_forbidden_content_${reason}`, undefined, '');
   if (!body) return '';
   const end = restrict_expired_on || now() + day;
-  return body + $st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
+  return body + st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
 };
 
 /** Whether the exchange holds the account for endangered, and how withdrawals are restricted. */

@@ -7,12 +7,12 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
-import { AssetAPILib } from '../balances/AssetAPILib';
-import { cardBind, cards, getCardPrice } from '../cardPurchase/cardService';
-import { coinsOf } from '../moveToUS/coinsToSell';
-import { sellCoins } from '../moveToUS/sellCoins';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { cardBind, cards, getCardPrice } from '@/wallet/cardPurchase/cardService';
+import { coinsOf } from '@/wallet/moveToUS/coinsToSell';
+import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { payForCoins } from './cardPurchase/payForCoins';
-import { convertCoin, convertSmallBalances, smallBalances } from '../swap/conversion';
+import { convertCoin, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 
 const { turn } = shareExchangeForTests();
 beforeEach(() => {

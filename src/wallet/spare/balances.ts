@@ -7,8 +7,8 @@ import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAccountRate } from '../balances/accountCurrency';
-import type { CoinRow } from '../balances/balanceRecords';
+import { useAccountRate } from '@/wallet/balances/accountCurrency';
+import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import {
   type BALANCE_TYPE_V2,
   type BalanceSnapshotV2,
@@ -16,11 +16,11 @@ import {
   type ExchangeBalanceV2,
   sum,
   totalOf,
-} from '../balances/balanceRows';
-import { strategyBalances } from '../balances/frozen';
-import { fullBalanceOf } from '../balances/fullBalance';
-import { spotRowsOf, toTradeRow } from '../balances/spotRows';
-import { snapshots } from '../balances/traderBalances';
+} from '@/wallet/balances/balanceRows';
+import { strategyBalances } from '@/wallet/balances/frozen';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
+import { snapshots } from '@/wallet/balances/traderBalances';
 
 // Spare: balances as the older service tells them. Pages read `useBalancesFull`.
 

@@ -4,9 +4,9 @@ import { isBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
-import { conversionInWork, convertCoin } from '../swap/conversion';
-import { type SwapRange, swapRangeProblem } from '../swap/swapLimits';
-import { readAmount } from '../withdrawal/amount';
+import { conversionInWork, convertCoin } from '@/wallet/swap/conversion';
+import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
+import { readAmount } from '@/wallet/withdrawal/amount';
 
 // Spare: a conversion on the way to an investment. No form converts by itself today.
 

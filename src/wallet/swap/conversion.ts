@@ -28,7 +28,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { isUntraded } from '@/spot/orders/orderRequests';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
-import { RefreshBalancesFull } from '../balances/fullBalance';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { findTrade, type Trade, Untraded } from './findTrade';
 
 const token = { authType: AuthType.AccessAndSpot };

@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { amountText, readAmount, unclearAmount } from '../withdrawal/amount';
+import { amountText, readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** Coins are counted to so many decimals. */
 const coinDecimals = 8;

@@ -4,7 +4,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orderOfConversion } from './conversion';
 import { depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
-import { checkTotalOrderBalance } from '../spare/useSwapExchange';
+import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 

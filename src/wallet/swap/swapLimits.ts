@@ -7,7 +7,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { amountText } from '../withdrawal/amount';
+import { amountText } from '@/wallet/withdrawal/amount';
 
 /** How far from the latest price a conversion may reach into the order book, as fractions. */
 const depth = {

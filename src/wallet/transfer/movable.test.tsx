@@ -3,8 +3,8 @@ import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import { AssetAPILib } from '../balances/AssetAPILib';
-import { formatBalanceData } from '../balances/balanceRows';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { formatBalanceData } from '@/wallet/balances/balanceRows';
 import { useMovable } from './movable';
 
 test.each([

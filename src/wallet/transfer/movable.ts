@@ -1,11 +1,11 @@
 import { useLocale } from '@/base/texts/translate';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { TraderBalance } from '../balances/balanceRows';
-import { useTraderBalances } from '../balances/traderBalances';
-import { spotRowsOf, unlistedAmount } from '../balances/spotRows';
-import { useBalancesFull } from '../balances/fullBalance';
-import { findCoin } from '../balances/sections';
+import type { TraderBalance } from '@/wallet/balances/balanceRows';
+import { useTraderBalances } from '@/wallet/balances/traderBalances';
+import { spotRowsOf, unlistedAmount } from '@/wallet/balances/spotRows';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { findCoin } from '@/wallet/balances/sections';
 import type { TransferAccountType } from './transfer';
 
 /** The coins that the futures account takes. */

@@ -16,8 +16,8 @@ import { named } from '@/network/named';
 import { queries } from '@/network/query/queries';
 import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { AssetAPILib, transferIdOf } from '../balances/AssetAPILib';
-import { RefreshBalancesFull } from '../balances/fullBalance';
+import { AssetAPILib, transferIdOf } from '@/wallet/balances/AssetAPILib';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 
 /** The accounts that coins are moved between: that of bots and spot trading, and that of futures. */
 export const TransferAccountType = named('BOT_ACCOUNT', 'TRADER_ACCOUNT');

@@ -27,7 +27,7 @@ test.each([
   [{ code: '52001' }, ['travel_rule_name_validate_error', 'travel_rule_name_validate_error_detail']],
   [{ code: 40000 }, ['travel_rule_general_error 40000', 'travel_rule_contact_service']],
 ])('the words for %j', (error, words) => {
-  const $st = ((id: string, values?: { error?: string }) =>
+  const st = ((id: string, values?: { error?: string }) =>
     values?.error ? `${id} ${values.error}` : id) as Translate;
-  expect(parseTravelRuleError(error, $st)).toEqual(words);
+  expect(parseTravelRuleError(error, st)).toEqual(words);
 });

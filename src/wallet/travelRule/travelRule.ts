@@ -81,34 +81,34 @@ export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, ex
 
 /** The threshold in a coin. */
 export const calcTravelRuleCoinWithdrawThreshold = (
-  $num: (value: number, options: NumOptions) => string,
+  num: (value: number, options: NumOptions) => string,
   coin = 'USDT',
   threshold?: TravelRuleThreshold,
 ): string => {
   const { exceed_threshold_usd, trade_price, amount } = threshold ?? {};
   if (![exceed_threshold_usd, trade_price, amount].every(Number)) return '--';
   const units = new SafeDecimal(exceed_threshold_usd).div(trade_price ?? 1).times(amount ?? 1);
-  return $num(units.toNumber(), { coin, precision: 8 });
+  return num(units.toNumber(), { coin, precision: 8 });
 };
 
 /** Why the rule's service said no: a title, and perhaps more. */
-export const parseTravelRuleError = (error: unknown, $st: Translate): [title: string, detail: string] => {
+export const parseTravelRuleError = (error: unknown, st: Translate): [title: string, detail: string] => {
   const code = isRecord(error) ? error.code : undefined;
   if (!code) return ['', ''];
   switch (Number(code)) {
     case 52000:
-      return [$st('travel_rule_exchange_not_support'), ''];
+      return [st('travel_rule_exchange_not_support'), ''];
     case 52001:
-      return [$st('travel_rule_name_validate_error'), $st('travel_rule_name_validate_error_detail')];
+      return [st('travel_rule_name_validate_error'), st('travel_rule_name_validate_error_detail')];
     case 52002:
-      return [$st('travel_rule_address_illegal'), ''];
+      return [st('travel_rule_address_illegal'), ''];
     case 51007:
       return [
-        $st('travel_rule_error_withdraw_detail_mismatched'),
-        $st('travel_rule_error_withdraw_detail_mismatched_desc'),
+        st('travel_rule_error_withdraw_detail_mismatched'),
+        st('travel_rule_error_withdraw_detail_mismatched_desc'),
       ];
     default:
-      return [$st('travel_rule_general_error', { error: String(code) }), $st('travel_rule_contact_service')];
+      return [st('travel_rule_general_error', { error: String(code) }), st('travel_rule_contact_service')];
   }
 };
 

@@ -3,7 +3,8 @@ import EyeOff from 'lucide-react-native/icons/eye-off';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -13,12 +14,12 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/AutoFitText';
 import { ErrorText } from '@/component/text/ErrorText';
 import { Curve } from '@/component/view/Curve';
-import { useAmountTexts } from '../balances/accountCurrency';
-import type { FullBalanceSnapshot } from '../balances/balanceRecords';
-import { RefreshBalancesFull, useBalancesStale } from '../balances/fullBalance';
-import { toggleAmounts } from '../balances/hiddenAmounts';
-import { useTodayPnl } from '../balances/today';
-import { useValueHistory } from '../balances/valueHistory';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
+import { useTodayPnl } from '@/wallet/balances/today';
+import { useValueHistory } from '@/wallet/balances/valueHistory';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
@@ -31,22 +32,23 @@ const none: readonly number[] = [];
 const Today = ({ isFailed }: { isFailed: boolean }) => {
   const style = useStyle(styles);
   const { secondary, increase, decrease } = useTheme();
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText } = useAmountTexts();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
   if (isFailed)
     return (
       <TouchableOpacity hitSlop={12} onPress={RefreshBalancesFull} style={style.failed}>
-        <ErrorText style={style.today}>{$st('list_load_failed')}</ErrorText>
+        <ErrorText style={style.today}>{st('list_load_failed')}</ErrorText>
       </TouchableOpacity>
     );
-  const share = ratio && ` (${$num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+  const share = ratio && ` (${num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
   const way = Math.sign(Number(gain ?? 0));
   const color = way ? (way < 0 ? decrease : increase) : secondary;
   return (
     <Text style={style.today}>
       <Text style={{ color }}>{`${valueText(gain, { sign: 'always' })}${share ?? ''}`}</Text>
-      {`  ${$st('assets_today')}`}
+      {`  ${st('assets_today')}`}
     </Text>
   );
 };
@@ -55,7 +57,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
 export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot }) => {
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
-  const { $st } = useTranslators();
+  const st = useStr();
   const { valueText, isHidden } = useAmountTexts();
   const { fontScale } = useWindowDimensions();
   const isStale = useBalancesStale();
@@ -72,7 +74,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <View style={style.titleRow}>
         <AssetsLink />
         <TouchableOpacity
-          aria-label={$st(isHidden ? 'assets_show' : 'assets_hide')}
+          aria-label={st(isHidden ? 'assets_show' : 'assets_hide')}
           hitSlop={12}
           onPress={toggleAmounts}
         >
@@ -82,7 +84,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       <View style={style.totalRow}>
         <View style={style.counterweight} />
         {total === undefined && !isStale ? (
-          <View role="status" aria-label={$st('common_loading')} style={style.ghost} />
+          <View role="status" aria-label={st('common_loading')} style={style.ghost} />
         ) : (
           <View style={isHidden && style.mask}>
             <AnimatedNumberV2
@@ -93,7 +95,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
           </View>
         )}
         <TouchableOpacity
-          aria-label={$st('word_deposit')}
+          aria-label={st('word_deposit')}
           hitSlop={12}
           onPress={() => showDepositSheet('home')}
           style={style.add}
@@ -107,12 +109,12 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <View style={style.side}>
           {hasMonth && total !== undefined && fontScale < roomyScale && (
             <Text numberOfLines={1} style={style.span}>
-              {$st('word_30_days')}
+              {st('word_30_days')}
             </Text>
           )}
         </View>
       </View>
-      {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{$st('assets_partly_late')}</Text>}
+      {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
       <LeftToRight>
         <View style={[style.month, hasMonth && { height: curveHeight }]}>
           {hasMonth && (
@@ -122,7 +124,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
               color={accent}
               strokeWidth={2}
               endColor={accent}
-              label={$st('assets_chart')}
+              label={st('assets_chart')}
             />
           )}
         </View>

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { isBegunNumber, readNumber } from '@/component/form/parseNumberInput';
-import { fieldText, readAmount } from '../withdrawal/amount';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {
   label: string;
@@ -32,7 +32,7 @@ export const AmountField = ({ label, value, onChange, coin, most, problem, missi
     <FormField
       label={label}
       value={value}
-      onChange={(typed) => onChange(readNumber(typed).text)}
+      onChange={(typed) => onChange(readNumber(typed, { before: value }).text)}
       inputMode="decimal"
       // As in every field for numbers, it then stands as it was understood.
       onBlur={() => {

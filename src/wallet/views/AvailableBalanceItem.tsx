@@ -1,6 +1,7 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -30,11 +31,12 @@ interface Props {
 /** How much a form may use of its coin, and the way to get more by giving the pair's other coin. */
 export const AvailableBalanceItem = (props: Props) => {
   const { symbol, precision, from, available, quoteDisplay, onSuccess } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isKnown = available !== undefined && available !== '';
-  const amount = isKnown ? $num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`;
+  const amount = isKnown ? num(available, { precision, coin: quoteDisplay }) : `-- ${quoteDisplay}`;
   const swap = () => {
     report('swap_open', { from });
     showSwapSheet({
@@ -45,9 +47,9 @@ export const AvailableBalanceItem = (props: Props) => {
   };
   return (
     <View style={[style.row, props.style]}>
-      <Text style={style.label}>{$st('word_available')}</Text>
+      <Text style={style.label}>{st('word_available')}</Text>
       <TouchableOpacity
-        aria-label={`${amount}, ${$st('swap_title')}`}
+        aria-label={`${amount}, ${st('swap_title')}`}
         onPress={swap}
         hitSlop={12}
         style={style.button}

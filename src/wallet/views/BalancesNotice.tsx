@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useBalancesStale } from '../balances/fullBalance';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 interface Props {

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
-import { useAlertText, useDWCoinAlert } from '../notices/coinAlerts';
+import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 
 /** Something about a coin or its chain that costs money when it is missed. */

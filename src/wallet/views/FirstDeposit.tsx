@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/view/Drawing';
-import { useAmountTexts } from '../balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 

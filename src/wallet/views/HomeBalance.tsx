@@ -2,8 +2,8 @@ import { type ReactNode, useEffect } from 'react';
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { useAwaitsDeposit } from '../balances/firstDeposit';
-import { useBalancesFull } from '../balances/fullBalance';
+import { useAwaitsDeposit } from '@/wallet/balances/firstDeposit';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { AccountBalance } from './AccountBalance';
 import { FirstDeposit } from './FirstDeposit';
 

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UiUtils } from '@/component/layout/UiUtils';
 import { Constants } from '@/platform/constants';
-import type { LetterSection } from '../coins/letterSections';
+import type { LetterSection } from '@/wallet/coins/letterSections';
 
 interface Props<Row> {
   sections: LetterSection<Row>[];

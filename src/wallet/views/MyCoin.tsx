@@ -1,21 +1,21 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useLocale } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '../balances/accountCurrency';
-import { spotRowOf, useBalancesFullSectionList } from '../balances/sections';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
 const { View: CoinCost } = lazyView(
   async () => {
-    const [cost] = await Promise.all([import('../screens/coin/SharedCoinCost'), loadTexts('wallet')]);
+    const [cost] = await Promise.all([import('@/wallet/screens/coin/SharedCoinCost'), loadTexts('wallet')]);
     return cost.SharedCoinCost;
   },
   { name: 'myCoinCost' },
@@ -24,14 +24,15 @@ const { View: CoinCost } = lazyView(
 /** What the signed-in user holds of a coin in the spot account, what it has cost and brought; a tap tells more. */
 export const MyCoin = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const isKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
   const unit = { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) };
   const lines = [
-    ['deposit_order_quantity_title', isKnown ? hide($num(row?.totalAmount ?? 0, unit)) : '--'],
+    ['deposit_order_quantity_title', isKnown ? hide(num(row?.totalAmount ?? 0, unit)) : '--'],
     ['balance_total_title', valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)],
   ] as const;
   return (
@@ -39,7 +40,7 @@ export const MyCoin = ({ coin }: { coin: string }) => {
       <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.holding}>
         {lines.map(([title, text]) => (
           <View key={title} style={style.line}>
-            <Text style={style.title}>{$st(title)}</Text>
+            <Text style={style.title}>{st(title)}</Text>
             <Text style={style.figure}>{text}</Text>
           </View>
         ))}

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
 import { useOwnScroll } from '@/component/sheet/useOwnScroll';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import type { LetterSection } from '../coins/letterSections';
+import type { LetterSection } from '@/wallet/coins/letterSections';
 import { LetterList } from './LetterList';
 
 interface Props<Row> {

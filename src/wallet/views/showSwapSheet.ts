@@ -1,10 +1,10 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import type { SwapFormProps } from '../swap/conversion';
+import type { SwapFormProps } from '@/wallet/swap/conversion';
 
 /** Turns one coin of a pair into the other one. */
 export const showSwapSheet = (props: SwapFormProps) =>
   appSheet.push({
     snapPoints: [520],
-    content: lazySheet(() => import('../screens/swap/SwapSheet'), props),
+    content: lazySheet(() => import('@/wallet/screens/swap/SwapSheet'), props),
   });

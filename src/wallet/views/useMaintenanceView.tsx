@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { type MaintenanceLocation, useMaintenance } from '../notices/maintenance';
+import { type MaintenanceLocation, useMaintenance } from '@/wallet/notices/maintenance';
 
 /**
  * The bar that announces work on a part of the exchange; nothing where there is none, or the user has closed it. Nobody can

@@ -9,7 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
-import type { TravelRuleBeneficiary, TravelRuleExchange } from '../travelRule/travelRule';
+import type { TravelRuleBeneficiary, TravelRuleExchange } from '@/wallet/travelRule/travelRule';
 import { receivedOf } from './amount';
 
 /** Another user of the exchange. */

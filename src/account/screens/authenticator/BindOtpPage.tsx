@@ -18,7 +18,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { Constants } from '@/platform/constants';
 import { hideScreen } from '@/platform/privateScreen';
-import { VerifyLayout } from '../verify/VerifyLayout';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import {
   type AuthenticatorKey,
   authenticatorStore,

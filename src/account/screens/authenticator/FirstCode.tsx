@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { isVerifyCode } from '../../errors/inputChecks';
-import { AuthenticatorCodeItem } from '../verify/fields/AuthenticatorCodeItem';
+import { isVerifyCode } from '@/account/errors/inputChecks';
+import { AuthenticatorCodeItem } from '@/account/screens/verify/fields/AuthenticatorCodeItem';
 
 interface Props {
   /** Why the code before was refused. */

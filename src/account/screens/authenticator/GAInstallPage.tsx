@@ -12,7 +12,7 @@ import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
 import { useInstalledApp } from './useInstalledApp';
-import { centredText, centredTitle } from '../../views/centredTexts';
+import { centredText, centredTitle } from '@/account/views/centredTexts';
 
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));

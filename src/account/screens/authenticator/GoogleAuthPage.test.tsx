@@ -7,12 +7,12 @@ import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
-import { accountServersForTests } from '../../state/accountServersForTests';
-import { signInAsDemo } from '../../client/answerAsPersonForTests';
-import { accountDependency } from '../../signedIn/accountDependency';
-import { AccountManager } from '../../signedIn/AccountManager';
-import { AccountAction, accountInfo } from '../../state/accountInfo';
-import TwoStepVerifyPage from '../verify/TwoStepVerifyPage';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { accountDependency } from '@/account/signedIn/accountDependency';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
+import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 import GoogleAuthPage from './GoogleAuthPage';
 
 const Stack = createNativeStackNavigator();

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FramedLink } from '@/component/list/FramedLink';
-import { VerifyLayout } from '../verify/VerifyLayout';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import type { GoogleAuthParams } from './routes';
 import { ResetTipIndex, showResetTip } from './showResetTip';
 

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { LOCK_ACCOUNT_STR, parseChanceError } from '../../errors/parseChanceError';
-import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { AccountLockedSheet } from '../verify/AccountLockedSheet';
+import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 
 /** Puts a failure into words. A locked account is told in a sheet, and has no text. */
 export const useFailureText = (action: VerifyCodeAction) => {

@@ -5,8 +5,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { BiometricType } from '../../verification/vocabulary/BiometricType';
-import { getVerifyIcon } from '../passkey/getVerifyIcon';
+import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 import { keyTypeOf } from './deviceKey';
 import { useKeyBinding } from './useKeyBinding';
 

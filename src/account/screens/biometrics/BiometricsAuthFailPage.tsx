@@ -1,8 +1,8 @@
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { useSupportedBiometry } from '../../deviceKeys/useSupportedBiometry';
-import { VerifyEnded } from '../verify/VerifyEnded';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { useSupportedBiometry } from '@/account/deviceKeys/useSupportedBiometry';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
 import { keyTypeOf } from './deviceKey';
 import { FailedCheck } from './FailedCheck';
 

@@ -6,8 +6,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageHeader } from '@/component/view/PageHeader';
-import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import { SignedInOnly } from '../../views/SignedInOnly';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { BiometricsBindingView, PasscodeBindingView } from './BindingView';
 
 /** Turns on and off that this phone confirms for the account. Phones that can't guard a key show nothing. */

@@ -15,7 +15,7 @@ import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { readNow } from '@/network/store/readNow';
-import { getVerifyIcon } from '../passkey/getVerifyIcon';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 
 interface Props {
   onDone: () => void;

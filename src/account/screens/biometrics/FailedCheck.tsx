@@ -11,8 +11,8 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ErrorText } from '@/component/text/ErrorText';
 import { onBackButton } from '@/platform/backButton';
-import type { BiometricType } from '../../verification/vocabulary/BiometricType';
-import { getVerifyIcon } from '../passkey/getVerifyIcon';
+import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
+import { getVerifyIcon } from '@/account/screens/passkey/getVerifyIcon';
 
 interface Props {
   type: BiometricType;

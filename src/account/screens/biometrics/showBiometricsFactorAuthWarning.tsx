@@ -3,10 +3,10 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { Constants } from '@/platform/constants';
-import { BiometryUtils } from '../../deviceKeys/BiometryUtils';
-import type { SignNavigation } from '../../state/signNavigation';
-import { SafeVerifyType, type useBioBindData } from '../../state/useBioBindData';
-import { FactorAuthView } from '../guides/FactorAuthView';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { SafeVerifyType, type useBioBindData } from '@/account/state/useBioBindData';
+import { FactorAuthView } from '@/account/screens/guides/FactorAuthView';
 
 type Offer = NonNullable<ReturnType<typeof useBioBindData>>;
 

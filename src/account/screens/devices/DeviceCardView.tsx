@@ -4,8 +4,8 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { SignedDevice } from '../../signedIn/signedDevices';
-import { CardRow } from '../../views/CardRow';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { CardRow } from '@/account/views/CardRow';
 import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {

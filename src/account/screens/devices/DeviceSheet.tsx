@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { SignedDevice } from '../../signedIn/signedDevices';
-import { DetailSheet } from '../../views/DetailSheet';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
+import { DetailSheet } from '@/account/views/DetailSheet';
 import { describeDevice, isPhone } from './deviceTexts';
 
 interface Props {

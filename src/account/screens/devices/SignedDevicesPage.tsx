@@ -5,7 +5,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageToCome } from '@/component/view/PageToCome';
-import { AccountFormPage } from '../../views/AccountFormPage';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
 import { useSignedDevices } from './useSignedDevices';

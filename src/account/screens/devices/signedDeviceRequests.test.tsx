@@ -3,8 +3,8 @@ import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { AccountManager } from '../../signedIn/AccountManager';
-import { readSignedDevice } from '../../signedIn/signedDevices';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { readSignedDevice } from '@/account/signedIn/signedDevices';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import { useSignedDevices } from './useSignedDevices';
 

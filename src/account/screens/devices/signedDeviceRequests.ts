@@ -1,8 +1,8 @@
 import type { Translate } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
-import { parseErrorTips } from '../../errors/parseErrorTips';
-import { AccountManager } from '../../signedIn/AccountManager';
-import type { SignedDevice } from '../../signedIn/signedDevices';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 

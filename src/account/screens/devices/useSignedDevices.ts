@@ -1,5 +1,5 @@
 import { useQuery } from '@/network/query/useQuery';
-import type { SignedDevice } from '../../signedIn/signedDevices';
+import type { SignedDevice } from '@/account/signedIn/signedDevices';
 import { querySignedList } from './signedDeviceRequests';
 
 interface DeviceList {

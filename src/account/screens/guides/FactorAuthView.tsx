@@ -8,9 +8,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { report } from '@/network/report/analytics';
-import { AccountType } from '../../client/AccountType';
-import type { SignNavigation } from '../../state/signNavigation';
-import { type BindAccountTutorialScene, SafeVerifyType } from '../../state/useBioBindData';
+import { AccountType } from '@/account/client/AccountType';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { type BindAccountTutorialScene, SafeVerifyType } from '@/account/state/useBioBindData';
 
 interface Props {
   str: Translate;

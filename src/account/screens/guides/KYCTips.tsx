@@ -2,8 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { showKYCLevelGuide } from './showKYCLevelGuide';
-import type { SignNavigation } from '../../state/signNavigation';
-import { useAccountInfo } from '../../state/accountHooks';
+import type { SignNavigation } from '@/account/state/signNavigation';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useLocale, useStr } from '@/base/texts/translate';
 
 /**

@@ -5,8 +5,8 @@ import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { KycData } from '../../kyc/KycData';
-import { BindAccountTutorialScene } from '../../state/useBioBindData';
+import type { KycData } from '@/account/kyc/KycData';
+import { BindAccountTutorialScene } from '@/account/state/useBioBindData';
 import { FactorAuthView } from './FactorAuthView';
 import { showKYCLevelPage } from './openFirstKycStep';
 import { showConstraintFactorAuthWarning } from './showConstraintFactorAuthWarning';
@@ -17,8 +17,8 @@ const { getKycData, startKYCLevelTwo, navigate } = vi.hoisted(() => ({
   startKYCLevelTwo: vi.fn(),
   navigate: vi.fn(),
 }));
-vi.mock('../../client/AccountService', () => ({ getKycData }));
-vi.mock('../../kyc/startKYCLevelTwo', () => ({ startKYCLevelTwo }));
+vi.mock('@/account/client/AccountService', () => ({ getKycData }));
+vi.mock('@/account/kyc/startKYCLevelTwo', () => ({ startKYCLevelTwo }));
 vi.mock('@/base/route/navigation', () => ({ navigate, navigateTo: navigate }));
 
 const prompt = { str: $st, navigation: undefined, accountInfo: { userId: '7' }, locale: 'en' };

@@ -1,7 +1,7 @@
 import { AlertOb } from '@/component/alert/AlertOb';
 import { report } from '@/network/report/analytics';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { getKycData } from '../../client/AccountService';
+import { getKycData } from '@/account/client/AccountService';
 import { KycGuideContent } from './KycGuideContent';
 import { type KycPrompt, needsFirstKycStep, openFirstKycStep } from './openFirstKycStep';
 

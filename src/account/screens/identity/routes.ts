@@ -1,5 +1,5 @@
-import type { AccountType } from '../../client/AccountType';
-import type { StepPageParams } from '../../verification/pages/stepPages';
+import type { AccountType } from '@/account/client/AccountType';
+import type { StepPageParams } from '@/account/verification/pages/stepPages';
 
 declare module '@/base/route/params' {
   interface RouteParams {

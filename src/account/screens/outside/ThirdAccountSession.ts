@@ -1,7 +1,7 @@
-import { AccountSession } from '../../verification/AccountSession';
-import type { SessionParams } from '../../verification/SessionParams';
-import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
-import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import { AccountSession } from '@/account/verification/AccountSession';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { OutsideProof } from './OutsideProof';
 
 /** What the account service does with an outside account: sign in, open an account, or link it to one that exists. */

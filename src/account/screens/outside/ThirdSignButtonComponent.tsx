@@ -9,9 +9,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { report } from '@/network/report/analytics';
-import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
-import { EntranceButton } from '../sign/pieces/EntranceButton';
-import { lastWay } from '../sign/startEntry';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { EntranceButton } from '@/account/screens/sign/pieces/EntranceButton';
+import { lastWay } from '@/account/screens/sign/startEntry';
 import { useThirdSign } from './signWithOutsideAccount';
 
 /** The mark by which people find the way in through Google. */

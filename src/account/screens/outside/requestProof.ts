@@ -1,5 +1,5 @@
 import { Constants } from '@/platform/constants';
-import type { ThirdAccountType } from '../../verification/vocabulary/ThirdAccountType';
+import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { requestGoogleProof } from './google/requestGoogleProof';
 import type { OutsideProof } from './OutsideProof';
 import { phoneSignIn } from './phoneSignIn';

@@ -2,7 +2,7 @@ import Fingerprint from 'lucide-react-native/icons/fingerprint-pattern';
 import KeyRound from 'lucide-react-native/icons/key-round';
 import ScanFace from 'lucide-react-native/icons/scan-face';
 import SquareAsterisk from 'lucide-react-native/icons/square-asterisk';
-import type { BiometricType } from '../../verification/vocabulary/BiometricType';
+import type { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 
 interface ImageProps {
   size?: number;

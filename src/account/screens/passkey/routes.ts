@@ -1,4 +1,4 @@
-import type { StepPageParams } from '../../verification/pages/stepPages';
+import type { StepPageParams } from '@/account/verification/pages/stepPages';
 
 interface PasskeyPageParams extends StepPageParams {
   /** Whose passkey it is, during a sign-in; else the step or the signed-in account tells. */

@@ -9,14 +9,14 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
-import { SignLayout } from '../sign/pieces/SignLayout';
-import { VerifyEnded } from '../verify/VerifyEnded';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
 import { type NewPasswordStep, useNewPasswordStep } from './newPasswordStep';
 import { PasswordField } from './PasswordField';
 import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
-import { getReferralCode } from '../../referral/pendingReferralCode';
+import { getReferralCode } from '@/account/referral/pendingReferralCode';
 import { useAppStyle } from '@/component/form/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { goBack, navigate } from '@/base/route/navigation';
-import { topRouteName } from '../sign/rootStack';
+import { topRouteName } from '@/account/screens/sign/rootStack';
 
 export interface NewPassword {
   password: string;

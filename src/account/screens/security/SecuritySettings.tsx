@@ -8,9 +8,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
-import { useAccountInfo } from '../../state/accountHooks';
-import { securityItemsOf } from '../../views/securityItems';
-import { useSecurityLevel } from '../../views/useSecurityLevel';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { securityItemsOf } from '@/account/views/securityItems';
+import { useSecurityLevel } from '@/account/views/useSecurityLevel';
 import { securityQuestions } from './faq/securityQuestions';
 import {
   AddressRow,

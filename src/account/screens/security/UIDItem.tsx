@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { toast } from '@/component/toast/toast';
-import { useAccountInfo } from '../../state/accountHooks';
+import { useAccountInfo } from '@/account/state/accountHooks';
 
 /** The user's id, which a tap copies. */
 export const UIDItem = () => {

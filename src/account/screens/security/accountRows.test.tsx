@@ -5,7 +5,7 @@ import { dispatch } from '@/base/store/store';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { ToastHost } from '@/component/toast/ToastHost';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
-import { AccountAction, type AccountInfo } from '../../state/accountInfo';
+import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
 import { ReferralSettingItem } from './inviter/ReferralSettingItem';
 import { CancelAccountItem } from './securityRows';
 import { UIDItem } from './UIDItem';

@@ -1,4 +1,4 @@
-import type { AccountType } from '../../client/AccountType';
+import type { AccountType } from '@/account/client/AccountType';
 import type { FaqEntry } from './faq/securityQuestions';
 
 declare module '@/base/route/params' {

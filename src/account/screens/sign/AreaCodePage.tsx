@@ -14,8 +14,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
-import { countryName, searchCountries, sortByName } from '../../regions/countryName';
-import { type Country, getCountryList, ModuleScene } from '../../regions/getCountryList';
+import { countryName, searchCountries, sortByName } from '@/account/regions/countryName';
+import { type Country, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 
 interface ItemProps {
   country: Country;

@@ -1,9 +1,9 @@
-import { requestCaptcha } from '../../risk/requestCaptcha';
-import { requestGtCaptcha } from '../../risk/requestGtCaptcha';
-import { requestHCaptcha } from '../../risk/requestHCaptcha';
-import { requestReCaptcha } from '../../risk/requestReCaptcha';
-import type { SessionParams } from '../../verification/SessionParams';
-import { lentToSession } from '../../verification/lentToSession';
+import { requestCaptcha } from '@/account/risk/requestCaptcha';
+import { requestGtCaptcha } from '@/account/risk/requestGtCaptcha';
+import { requestHCaptcha } from '@/account/risk/requestHCaptcha';
+import { requestReCaptcha } from '@/account/risk/requestReCaptcha';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import { lentToSession } from '@/account/verification/lentToSession';
 
 /** What a session needs of the app, with the checks whether a person is at work. */
 export const sessionLoans = (): SessionParams => ({

@@ -3,9 +3,9 @@ import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { AccountCode } from '../../errors/inputChecks';
-import { type Country, findCountry, getCountryList, ModuleScene } from '../../regions/getCountryList';
-import { accountInfo } from '../../state/accountInfo';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { type Country, findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { accountInfo } from '@/account/state/accountInfo';
 import type { SignParams } from './routes';
 
 /** The ways into an account. They lie on phones by these names. */
@@ -60,8 +60,14 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(ipAvailableData.read()?.location?.country_code) ??
     findCountry(Constants.region) ??
     findCountry('US')!;
-  const given = params.accountCode === PHONE_NUMBER ? PHONE_NUMBER : EMAIL;
-  if (params.account) return { accountCode: given, ...splitNumber(params.account, country) };
+  if (params.account) {
+    const likely = /^\+\d+$/.test(params.account) ? PHONE_NUMBER : EMAIL;
+    const accountCode = params.accountCode ?? likely;
+    return {
+      accountCode: accountCode === PHONE_NUMBER ? PHONE_NUMBER : EMAIL,
+      ...splitNumber(params.account, country),
+    };
+  }
 
   const wanted = params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
   const kind = wanted === PHONE_NUMBER ? 'phone_number' : 'email';

@@ -7,7 +7,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { onBackButton } from '@/platform/backButton';
-import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from './AccountLockedSheet';
 import { readRefusal } from './step/refusal';
 import { markAnswered, type ShownStep } from './step/shownStep';

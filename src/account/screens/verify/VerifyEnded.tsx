@@ -3,10 +3,10 @@ import { useEffect } from 'react';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { accountInfo } from '../../state/accountInfo';
-import { GotoSignPage, GotoSignUpPage } from '../../state/signNavigation';
-import { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
-import { hasSignPage } from '../sign/rootStack';
+import { accountInfo } from '@/account/state/accountInfo';
+import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { hasSignPage } from '@/account/screens/sign/rootStack';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 

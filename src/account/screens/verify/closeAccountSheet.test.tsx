@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { useEffect } from 'react';
 import { expect, test, vi } from 'vitest';
 import { sheetClosed, useSheets } from '@/component/sheet/appSheet';
-import type { StepRequest } from '../../verification/StepRequest';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { askToCloseAccount } from './closeAccountSheet';
 
 /** The stack of sheets, without its motion. */

@@ -1,6 +1,6 @@
-import type { StepPageParams } from '../../verification/pages/stepPages';
-import type { StepAnswer, StepRequest } from '../../verification/StepRequest';
-import type { VerifyCodeAction } from '../../verification/vocabulary/VerifyCodeAction';
+import type { StepPageParams } from '@/account/verification/pages/stepPages';
+import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { VerifyPageFrom } from './VerifyPageFrom';
 
 export interface TwoStepVerifyParams {

@@ -11,10 +11,10 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { ShareIcon } from '@/component/icon/ShareIcon';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
-import { useAccountInfo } from '../../state/accountHooks';
-import { useVipDiscountInfo } from '../../vip/benefits';
-import { nextVipLevel } from '../../vip/levels';
-import { getUserVipDesc, getUserVipTitle, vipName } from '../../vip/vipName';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipDiscountInfo } from '@/account/vip/benefits';
+import { nextVipLevel } from '@/account/vip/levels';
+import { getUserVipDesc, getUserVipTitle, vipName } from '@/account/vip/vipName';
 import { Emblem } from './Emblem';
 
 interface Props {

@@ -5,11 +5,11 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import type { Membership } from '../../state/accountInfo';
-import { useVipDiscountInfo } from '../../vip/benefits';
-import { useVipLevelConfig } from '../../vip/fees';
-import { levelFees, ownFees } from '../../vip/marketFees';
-import { vipName } from '../../vip/vipName';
+import type { Membership } from '@/account/state/accountInfo';
+import { useVipDiscountInfo } from '@/account/vip/benefits';
+import { useVipLevelConfig } from '@/account/vip/fees';
+import { levelFees, ownFees } from '@/account/vip/marketFees';
+import { vipName } from '@/account/vip/vipName';
 import { VipTableView } from './VipTableView';
 
 /** What the user pays, and what they would pay on each level above their own. */

@@ -1,6 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { ownFees } from '../../vip/marketFees';
+import { ownFees } from '@/account/vip/marketFees';
 import { VipTableView } from './VipTableView';
 
 const rows = () => screen.getAllByRole('row').map((row) => [...row.querySelectorAll('[role=cell]')]);

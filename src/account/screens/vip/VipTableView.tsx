@@ -1,11 +1,12 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { MarketFees } from '../../vip/marketFees';
+import type { MarketFees } from '@/account/vip/marketFees';
 
 const layout = { width: 220, weights: [1, 2] } as const;
 
@@ -17,9 +18,10 @@ interface Props {
 
 /** What a level pays on each market. */
 export const VipTableView = ({ fees, own = fees }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
-  const percent = (rate: number) => $num(rate, { style: 'percent', precision: 4, rounding: 'half_up' });
+  const percent = (rate: number) => num(rate, { style: 'percent', precision: 4, rounding: 'half_up' });
   const sides = [
     [st('vip_maker'), st('vip_maker_text')],
     [st('vip_taker'), st('vip_taker_text')],

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { Commons } from '@/component/link/Commons';
 import { useSheets } from '@/component/sheet/appSheet';
 import { report } from '@/network/report/analytics';
-import type { VipOffer } from '../../vip/serviceWindow';
+import type { VipOffer } from '@/account/vip/serviceWindow';
 import { useVipTrialSheet } from './VipTrialSheet';
 
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));

@@ -13,11 +13,11 @@ import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
 import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
-import { useAccountInfo } from '../../state/accountHooks';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { RoundImageView } from '@/component/picture/RoundImageView';
-import { isVip } from '../../vip/levels';
-import type { VipOffer } from '../../vip/serviceWindow';
-import { trialSheetHeight } from '../../vip/trialSheetHeight';
+import { isVip } from '@/account/vip/levels';
+import type { VipOffer } from '@/account/vip/serviceWindow';
+import { trialSheetHeight } from '@/account/vip/trialSheetHeight';
 import { GradientText } from './GradientText';
 
 /** Members see gold; whom a trial is offered sees plain cards until then. */

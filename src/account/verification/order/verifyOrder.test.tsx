@@ -4,7 +4,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Passkey } from '@/platform/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import * as pages from '../pages/stepPages';
+import * as pages from '@/account/verification/pages/stepPages';
 import { createOrderWithVerify } from './createOrderWithVerify';
 import { verifyOrder } from './verifyOrder';
 

@@ -11,11 +11,11 @@ import {
   throwError,
 } from 'rxjs';
 import { isRecord } from '@/network/values';
-import { AccountService } from '../../client/AccountService';
-import { isLostRequest, isRetryableFailure } from '../../protocol/retryableFailures';
-import { AccountSession } from '../AccountSession';
-import { showCaptcha } from '../captcha';
-import { VerifyType } from '../vocabulary/VerifyType';
+import { AccountService } from '@/account/client/AccountService';
+import { isLostRequest, isRetryableFailure } from '@/account/protocol/retryableFailures';
+import { AccountSession } from '@/account/verification/AccountSession';
+import { showCaptcha } from '@/account/verification/captcha';
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { confirmStep } from './confirmStep';
 import { allKindsOf, passkeyKinds, securityKinds, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';

@@ -1,8 +1,8 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
-import { AccountService } from '../../client/AccountService';
-import { HMAccount } from '../../client/HMAccount';
-import type { SessionParams } from '../SessionParams';
+import { AccountService } from '@/account/client/AccountService';
+import { HMAccount } from '@/account/client/HMAccount';
+import type { SessionParams } from '@/account/verification/SessionParams';
 import { BindBiometricsAuthSession, BiometricsUnbindSession, PasskeyBindSession } from './keySessions';
 import { SendRedPacketSession, TrelmApproveSession, TrelmSwapSession } from './withdrawSessions';
 import type { VerifyTransaction } from './VerifyTransaction';

@@ -5,14 +5,14 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { httpClient } from '@/platform/httpClient';
 import { demoSignIn } from '../../../../sandbox/account/accounts';
 import { authenticatorCode } from '../../../../sandbox/account/authenticator';
-import { accountServersForTests } from '../../state/accountServersForTests';
-import { AccountService } from '../../client/AccountService';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { AccountService } from '@/account/client/AccountService';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { smallWithdrawal } from '../../../../sandbox/wallet/smallWithdrawal';
-import { signInAsDemo } from '../../client/answerAsPersonForTests';
-import { HMAccount } from '../../client/HMAccount';
-import type { SessionParams } from '../SessionParams';
-import type { StepRequest } from '../StepRequest';
+import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
+import { HMAccount } from '@/account/client/HMAccount';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import {
   AntiPhishingSession,
   CreateOrderSession,
@@ -20,7 +20,7 @@ import {
   WithdrawSession,
 } from './withdrawSessions';
 import { PasskeyDeleteSession } from './keySessions';
-import { BindOtpSessionV3 } from '../../spare/sessions';
+import { BindOtpSessionV3 } from '@/account/spare/sessions';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 const sandbox = accountServersForTests({});

@@ -1,4 +1,4 @@
-import { VerifyType } from '../vocabulary/VerifyType';
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import type { VerifyTransaction } from './VerifyTransaction';
 
 /** The codes that a transaction asks for, as it names them. */

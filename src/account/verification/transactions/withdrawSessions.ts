@@ -1,7 +1,7 @@
 import { from, map, of, type Observable, switchMap } from 'rxjs';
-import { AccountService } from '../../client/AccountService';
-import type { SessionParams } from '../SessionParams';
-import { VerifyCodeAction } from '../vocabulary/VerifyCodeAction';
+import { AccountService } from '@/account/client/AccountService';
+import type { SessionParams } from '@/account/verification/SessionParams';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 

@@ -4,7 +4,7 @@ import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { onBackButton } from '@/platform/backButton';
 import { CaptchaWidget } from '@/platform/captchaWidget';
-import { SandboxCaptcha } from '../../risk/askSandboxCaptcha';
+import { SandboxCaptcha } from '@/account/risk/askSandboxCaptcha';
 
 interface Props {
   siteKey: string;

@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { accountServersForTests } from '../../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import QRScanSheetView from './QRScanSheetView';
 
 const servers = accountServersForTests();

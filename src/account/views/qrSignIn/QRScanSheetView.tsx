@@ -13,8 +13,8 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { AccountManager } from '../../signedIn/AccountManager';
-import { confirmQrCodeLogin, type WaitingDevice } from '../../qrSignIn/requests';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { confirmQrCodeLogin, type WaitingDevice } from '@/account/qrSignIn/requests';
 import { ScanPicture } from './ScanPicture';
 
 interface Props {

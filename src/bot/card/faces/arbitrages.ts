@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
-import { yearly } from '@/bot/card/life';
+import { yearlyFunding, yearlyTotal } from '@/bot/card/life';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -30,10 +30,11 @@ export const arbitrage: BotFace = {
     return [
       invested(legs.investment, bot.quote),
       gain($st('bot_card_funding'), legs.gridProfit, bot.quote),
-      yearly(bot, legs.gridProfitPercent),
+      yearlyFunding(bot, legs.gridProfitPercent),
+      ...yearlyTotal(bot, legs.totalProfitPercent),
+      price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
-      price($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
       ...held(bot, legs.spotPosition),
     ];
@@ -55,7 +56,8 @@ export const coinArbitrage: BotFace = {
     return [
       invested(legs.investment, bot.quote),
       gain($st('bot_card_funding'), legs.profit, bot.quote),
-      yearly(bot, legs.profitPercent),
+      yearlyFunding(bot, legs.profitPercent),
+      ...yearlyTotal(bot, legs.totalProfitPercent),
       price($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       price($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       said($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
@@ -80,7 +82,8 @@ export const reverseArbitrage: BotFace = {
     return [
       invested(legs.investment, bot.base),
       gain($st('bot_card_funding'), legs.profit, bot.base),
-      yearly(bot, legs.profitPercent),
+      yearlyFunding(bot, legs.profitPercent),
+      ...yearlyTotal(bot, percentOf(legs.totalProfit, legs.investment)),
       gain($st('bot_card_floating'), legs.unRealizedProfit, bot.base),
     ];
   },

@@ -10,11 +10,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isRestartable } from '@/earn/dual/bot/autoState';
 import { gainOfBot, roundOfBot, sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { defineRecord, figures, flag } from '@/network/answer/fields';
+import { defineRecord, figures, flag, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 
-const timeText = (seconds: number) =>
-  seconds > 0 ? DateUtils.dateFormatter(seconds * 1000, 'MONTH_MINUTE') : undefined;
+const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'MONTH_MINUTE') : undefined);
 
 /** What a lending bot pays a year, in its colour while it runs. */
 const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
@@ -24,7 +23,8 @@ const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
 
 const readLoan = defineRecord({
   ...figures('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
-  ...figures('next_issue_profit_timestamp', 'next_recur_timestamp'),
+  next_issue_profit_timestamp: time(),
+  next_recur_timestamp: time(),
   default_enable_recur: flag(),
   enable_recur: flag(),
 });
@@ -109,7 +109,7 @@ export const dual: BotFace = {
   tips: (bot) => {
     const record = dualBotIn(bot);
     if (!record || !isRestartable(record)) return [];
-    const date = timeText((record.current_invest?.expire_time ?? 0) / 1000);
+    const date = timeText(record.current_invest?.expire_time ?? 0);
     return [
       {
         text: date

@@ -53,6 +53,13 @@ export const stopOrder: BotFace = {
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
   money($st('bot_card_amount'), amount, bot.base);
 
+/** Without a price to buy at, a purchase is asked for by the money to spend. */
+export const spendingOf = (bot: ExchangeOrder): number | undefined => {
+  const order = bot.exchangeSmartTradeOrder;
+  const isPurchase = order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
+  return isPurchase && !readTerms(botData(bot)).buy ? order.amount : undefined;
+};
+
 /** Only a purchase, or only a sale. */
 const isHalf = ({ smartType }: SmartTradeOrder) =>
   smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
@@ -125,11 +132,13 @@ export const smartTrade: BotFace = {
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
     if (!order) return [];
+    const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
       ...(order.trigger ? [price($st('word_trigger_price'), order.trigger)] : []),
-      // At the market, the amount that was asked for is the money to spend.
-      amountOf(bot, order.buy_amount || order.amount),
+      spending === undefined
+        ? amountOf(bot, order.buy_amount || order.amount)
+        : money($st('bot_card_amount'), spending, bot.quote),
       ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price, bot)] : []),
     ];
   },

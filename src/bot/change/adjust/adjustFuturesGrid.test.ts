@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { WriteNumber } from '@/base/texts/numbers';
-import { $num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { num, botOf, gridOf } from '@/bot/futuresGrid/gridsForTests';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { checkStopLossRisk } from '../money/reinvest';
+import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { adjustBody } from './adjustRequest';
 import { adjustWarningText } from './lossWarning';
 import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
@@ -61,7 +61,7 @@ test('what a change would cost is told: a part sold at a loss, or a worse averag
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];
     const write: WriteNumber = (value, options) => {
-      numbers.push($num(value, options));
+      numbers.push(num(value, options));
       return '';
     };
     const after = { estimate_position_after, estimate_position_open_price_after: entry };

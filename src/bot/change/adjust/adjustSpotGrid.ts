@@ -12,8 +12,8 @@ import { isPositive } from '@/bot/isPositive';
 import { isNearPrice } from '@/change/priceMoves';
 import { type Data, dataOf, figureTextOf, flagOf, holdsUnknown, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Bot, changeBot, type Tell } from '../changeBot';
-import { refusedFor } from '../reasons';
+import { type Bot, changeBot, type Tell } from '@/bot/change/changeBot';
+import { refusedFor } from '@/bot/change/reasons';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 

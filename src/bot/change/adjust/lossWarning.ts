@@ -33,7 +33,7 @@ export const adjustWarningText = (
   grid: FuturesGridOrder,
   info: AdjustCheckInfo | undefined,
   price: Numeric | undefined,
-  $num: WriteNumber,
+  num: WriteNumber,
 ): string | undefined => {
   const loss = info && isPositive(price) ? lossOf(grid, info, price) : undefined;
   if (!loss || !isPositive(price)) return undefined;
@@ -43,7 +43,7 @@ export const adjustWarningText = (
   const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {
-    const shown = (value: Numeric) => `${$num(value, { precision })} ${quote}`;
+    const shown = (value: Numeric) => `${num(value, { precision })} ${quote}`;
     const avgAfter = parsePriceForMode(info?.estimate_position_open_price_after, pair ?? { precision }, mode);
     return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {
       avgAfter: shown(avgAfter ?? ''),
@@ -57,9 +57,9 @@ export const adjustWarningText = (
   return $st(
     isLong ? 'grid_futures_adjust_warn_price_loss_long' : 'grid_futures_adjust_warn_price_loss_short',
     {
-      baseAmount: $num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
+      baseAmount: num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
       base,
-      quoteAmount: $num(cost.abs(), { precision, rounding: 'up' }),
+      quoteAmount: num(cost.abs(), { precision, rounding: 'up' }),
       quote,
     },
   );

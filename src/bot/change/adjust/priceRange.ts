@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** An empty end has no limit. */
 interface Range {

@@ -5,7 +5,7 @@ import { keptGainOf } from '@/bot/profit/futuresGridProfit';
 import { leadersPartOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { checkInfoReasonWhenAdjusting } from '../reasons';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
 /** One way in which a grid can get its new range. Amounts are in the quote coin. */

@@ -6,7 +6,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** How one of its coins is bought again and again. */
 export interface Purchase {

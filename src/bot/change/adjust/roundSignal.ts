@@ -3,8 +3,8 @@ import { botData } from '@/bot/card/life';
 import { typedFuturesMartingale, typedMartingale } from '@/bot/martingale/fromOrder';
 import { secondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { postChange } from '../changeBot';
-import { changeSetting } from '../changeSetting';
+import { postChange } from '@/bot/change/changeBot';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What the next round of a martingale begins with. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>

@@ -11,8 +11,8 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { botInWork } from '../changeBot';
-import { whenBotIs } from '../readBot';
+import { botInWork } from '@/bot/change/changeBot';
+import { whenBotIs } from '@/bot/change/readBot';
 
 interface Wanted {
   /** Left out where only the rule changes. */

@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 interface CoinSlippage {
   base: string;

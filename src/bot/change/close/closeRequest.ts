@@ -17,9 +17,9 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { report } from '@/network/report/analytics';
 import { type Fields, given, hosts, sendChange } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { botInWork } from '../changeBot';
-import { whenBotIs } from '../readBot';
-import { withProgress } from '../withProgress';
+import { botInWork } from '@/bot/change/changeBot';
+import { whenBotIs } from '@/bot/change/readBot';
+import { withProgress } from '@/bot/change/withProgress';
 import { closingOf } from './closings';
 
 const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>

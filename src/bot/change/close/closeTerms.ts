@@ -15,7 +15,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { timeOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { receivedProfit, sharedRow } from '../../copy/owedToLeader';
+import { receivedProfit, sharedRow } from '@/bot/copy/owedToLeader';
 import { slippageOf } from './closeFields';
 import { closingOf } from './closings';
 import { type ComesBack, comesBack, debtOf, type Rates, sideComesBack, type Sum } from './comesBack';

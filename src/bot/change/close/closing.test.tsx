@@ -11,7 +11,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closeObstacle, closingOf } from './closings';
-import { sharedProfit } from '../../copy/owedToLeader';
+import { sharedProfit } from '@/bot/copy/owedToLeader';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

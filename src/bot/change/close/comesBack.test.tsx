@@ -9,6 +9,7 @@ import type { BotType } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { createClock } from '../../../../sandbox/core/clock';
+import type { Holding } from '../../../../sandbox/exchange/bots/bot';
 import { copyOf } from '../../../../sandbox/exchange/bots/copies';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
 import { house } from '../../../../sandbox/exchange/ledger';
@@ -95,8 +96,23 @@ const requests: Record<BotType, Item | undefined> = {
   bitfinex_certificate: undefined,
 };
 
-/** Those that are counted in a coin can also give back dollars. */
-const inCoins: [BotType, Item][] = [
+const lockedGrid: Item = {
+  base: 'USDT.PERP',
+  quote: 'BTC',
+  top: '0.00002',
+  bottom: '0.00001',
+  row: 10,
+  grid_type: 'geometric',
+  trend: 'short',
+  leverage: '2',
+  locked_order: true,
+  quote_investment: '0.1',
+  ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
+};
+const others: [BotType, Item][] = [
+  ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
+  ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
+  // Those that are counted in a coin can also give back dollars.
   [
     'gridV4',
     {
@@ -109,37 +125,8 @@ const inCoins: [BotType, Item][] = [
       quote_total_investment: '0.1',
     },
   ],
-  [
-    'future_grid_v4',
-    {
-      base: 'USDT.PERP',
-      quote: 'BTC',
-      top: '0.00002',
-      bottom: '0.00001',
-      row: 10,
-      grid_type: 'geometric',
-      trend: 'short',
-      leverage: '2',
-      quote_investment: '0.1',
-      ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
-    },
-  ],
-  [
-    'future_grid_v4',
-    {
-      base: 'USDT.PERP',
-      quote: 'BTC',
-      top: '0.00002',
-      bottom: '0.00001',
-      row: 10,
-      grid_type: 'geometric',
-      trend: 'short',
-      leverage: '2',
-      locked_order: true,
-      quote_investment: '0.1',
-      ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
-    },
-  ],
+  ['future_grid_v4', { ...lockedGrid, locked_order: false }],
+  ['future_grid_v4', lockedGrid],
 ];
 
 const open = () => {
@@ -205,10 +192,13 @@ test.each([
   ['fallen', 0.88, TO_QUOTE],
   ['risen', 1.15, NOT_SELL],
   ['fallen', 0.88, TO_USDT],
+  // These take over some positions.
+  ['tripled', 3, TO_QUOTE],
+  ['lost two thirds', 0.33, TO_QUOTE],
 ])('when prices have %s by %f, and closed by %s', (_, factor, model) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
-  const bots = [...Object.entries(requests), ...inCoins].flatMap(([type, request]) => {
+  const bots = [...Object.entries(requests), ...others].flatMap(([type, request]) => {
     if (!request) return [];
     const own = holdings.create('2', type, request);
     own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
@@ -222,16 +212,36 @@ test.each([
   for (const { parts } of holdings.of('2'))
     if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
   step(factor);
+  const isRunning = ({ status }: Holding) => status === 'open';
+  const hedges = bots.filter((bot) => bot.kind.type === 'future_hedge_grid' && isRunning(bot));
+  // Each side ends once before the other one, and once with it.
+  for (const [i, hedge] of hedges.slice(2).entries()) {
+    const side = i < 2 ? 'long' : 'short';
+    const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
+    const free = () => Number(textOf(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
+    const before = free();
+    holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
+    const [promised] = sumsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    expect(promised?.amount).toBeCloseTo(free() - before, 1);
+  }
+  step(1.02);
   const faults = bots.toReversed().flatMap((holding) => {
     const { id, userId, kind, pair, purse } = holding;
     const worthOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
-    const bot = shown(holdings.toWire(holding));
-    const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
-    const way = ways.find(({ key }) => key === model) ?? ways[0];
-    const promised = [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value;
     const before = ledger.journal.length;
-    holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
-    if (closingOf(kind.type).endsByTerm) step(1);
+    const close = () => {
+      const bot = shown(holdings.toWire(holding));
+      const { rows, ways } = closeTermsOf(bot, ratesFor(priceOf, pair));
+      const way = ways.find(({ key }) => key === model) ?? ways[0];
+      holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, way?.key));
+      if (closingOf(kind.type).endsByTerm) step(1);
+      return {
+        promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
+        // Of several coins that are kept, only their server knows how many there are.
+        isKept: way?.key === NOT_SELL && closingOf(kind.type).holds === 'coins',
+      };
+    };
+    const { promised, isKept } = isRunning(holding) ? close() : { promised: undefined, isKept: true };
     const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
       const sign =
         from === purse && to === `${userId}/spot` ? 1 : from === `${userId}/spot` && to === purse ? -1 : 0;
@@ -242,22 +252,30 @@ test.each([
     const ended = shown(holdings.toWire(holding));
     const told = gainOf(ended)?.profit;
     const coinOfGain = faceOf(ended)?.total?.(ended)?.unit ?? '';
-    const gained = moves.reduce(
-      (sum, { coin, amount, time }) => sum + worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time),
-      0,
-    );
+    const inCoinOfGain = ({ coin, amount, time }: (typeof moves)[number]) =>
+      worthOf(coin, amount, time) / priceOf(coinOfGain, 'USDT', time);
+    const gained = moves.reduce((sum, move) => sum + inCoinOfGain(move), 0);
+    const putIn = moves.reduce((sum, move) => sum - Math.min(0, inCoinOfGain(move)), 0);
+    // With what was put in, its page also says what came back.
+    const figures = faceOf(ended)?.figures(ended) ?? [];
+    const paid = figures.some(({ about }) => about === 'invested')
+      ? figures
+          .filter(({ about, title }) => about === 'invested' || title === 'Extra margin')
+          .reduce((sum, { value }) => sum + Number(value.replaceAll(',', '')), 0)
+      : putIn;
     const differences = (promised ? sumsIn(promised) : []).map(({ amount, coin }) =>
       worthOf(coin, amount - back(coin)),
     );
-    // Of several coins that are kept, only their server knows how many there are.
-    const isTold =
-      promised !== undefined || (way?.key === NOT_SELL && closingOf(kind.type).holds === 'coins');
+    // What is too little to be sold comes back as it is.
     const isRight =
-      isTold &&
-      differences.every((difference) => Math.abs(difference) < 0.01) &&
-      (told === undefined || Math.abs(told - gained) < 0.015);
+      (isKept || promised !== undefined) &&
+      [...differences, told === undefined ? 0 : told - gained, paid - putIn].every(
+        (difference) => Math.abs(difference) < 0.02,
+      );
     const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
-    return isRight ? [] : [{ name, promised, back: { USDT: back('USDT'), BTC: back('BTC') }, told, gained }];
+    return isRight
+      ? []
+      : [{ name, promised, back: { USDT: back('USDT'), BTC: back('BTC') }, told, gained, paid, putIn }];
   });
   expect(faults).toEqual([]);
   const results = () => bots.map((holding) => gainOf(shown(holdings.toWire(holding)))?.profit);
@@ -265,6 +283,32 @@ test.each([
   step(1.3);
   expect(results()).toEqual(atTheEnd);
   expect(ledger.check()).toEqual([]);
+});
+
+test.each([
+  ['grid', perpetual, { ...leg, trend: 'long' }],
+  ['locked grid', { base: 'USDT.PERP', quote: 'BTC' }, lockedGrid],
+])('a copied %s out of which profit was taken promises what comes back', (_, pair, request) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const own = holdings.create('2', 'future_grid_v4', request);
+  own.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const copy = holdings.create('1', 'future_grid_v4', {
+    ...request,
+    copy_from: own.id,
+    copy_type: 'copy_trade',
+  });
+  for (const factor of [1.05, 0.96, 1.15]) step(factor);
+  holdings.act('1', copy.id, 'take_profit', {});
+  step(1.1);
+  const { rows, ways } = closeTermsOf(shown(holdings.toWire(copy)), ratesFor(priceOf, pair));
+  const promised = [...rows, ...(ways[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '';
+  const free = () => Number(textOf(ledger.balance('1/spot', pair.quote)));
+  const before = free();
+  holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+  expect(sumsIn(promised)).toEqual([
+    { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) },
+  ]);
 });
 
 test('a group gives back what its bots do, in the coin in which it is counted', () => {

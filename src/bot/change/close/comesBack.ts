@@ -1,15 +1,17 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { loanOf } from '@/bot/card/faces/loanGrids';
+import { spendingOf } from '@/bot/card/faces/singleTrades';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
 import { botData } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { sumOf } from '@/bot/profit/figures';
+import { leftBySide } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { amounts, defineRecord, figures, numberOf, text } from '@/network/answer/fields';
-import { byKind } from '../../byKind';
-import { owedToLeader } from '../../copy/owedToLeader';
+import { byKind } from '@/bot/byKind';
+import { owedToLeader } from '@/bot/copy/owedToLeader';
 import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -113,6 +115,8 @@ const waiting = ending((bot, { spotFee }) => {
   return { quote: limit ? limit * wanted * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = ending((bot, { spotFee }) => {
+  const spending = spendingOf(bot);
+  if (spending !== undefined) return { quote: spending };
   const { buy, buy_amount: bought, amount } = readOrder(botData(bot));
   if (bought) return { base: bought, quote: 0 };
   return buy ? { quote: buy * amount * (1 + spotFee) } : { base: amount, quote: 0 };
@@ -167,9 +171,11 @@ const endings = byKind<Ending>({
   }),
   future_hedge_grid: ending(({ exchangeGridV4FuturesHedgeGridOrder: hedge }, { futuresFee }) => {
     if (!hedge) return undefined;
-    const sides = [hedge.long, hedge.short].flatMap((side) =>
-      side?.isRunning ? [gridResult(side, futuresFee)] : [],
-    );
+    const sides = [hedge.long, hedge.short].flatMap((side) => {
+      if (!side) return [];
+      // What one has lost beyond its own money is missing now.
+      return [side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 }];
+    });
     return {
       quote: hedge.extra_margin + sumOf(sides.map(({ quote }) => quote)),
       fee: sumOf(sides.map(({ fee }) => fee)),

@@ -2,8 +2,10 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, invested, money, price } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { leftBySide, paidOutOf } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { receivedProfit } from '@/bot/copy/owedToLeader';
 
 /** What a hedge, or one of its grids, has brought up to now. */
 export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[] => {
@@ -20,10 +22,14 @@ export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[]
       price($st('bot_grid_confirm_trigger'), only.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
-  const running = grids.filter(({ isRunning }) => isRunning);
+  const ended = grids.filter(({ isRunning }) => !isRunning);
+  const returned = SafeDecimal.sum(0, ...ended.map((grid) => Math.max(0, leftBySide(grid)))).toNumber();
+  const takenOut = side ? 0 : receivedProfit(bot, SafeDecimal.sum(0, ...grids.map(paidOutOf))).toNumber();
   return [
-    invested(SafeDecimal.sum(0, ...running.map((grid) => grid.totalCost)).toNumber(), bot.quote),
+    invested(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),
     ...(side || !margin ? [] : [money($st('grid_futures_dynamic_margin'), margin, bot.quote)]),
     gain($st('bot_card_total'), total, bot.quote),
+    ...(takenOut !== 0 ? [money($st('bot_close_taken_out'), takenOut, bot.quote)] : []),
+    ...(returned !== 0 ? [money($st('hedge_close_returned'), returned, bot.quote)] : []),
   ];
 };

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { takeProfit } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** The coins that a trailing take-profit or a smart trade waits to sell; 0 before it has any. */
 export const coinsToSell = ({

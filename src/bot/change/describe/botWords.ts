@@ -4,7 +4,7 @@ import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions'
 import { kindOf } from '@/bot/kinds/kinds';
 import { OrderGroupRenameOrder } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 

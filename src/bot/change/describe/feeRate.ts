@@ -5,7 +5,7 @@ import { userDefineGridFeeRate } from '@/bot/create/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What a grid's market takes of its orders, as its user has said: a fraction. */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => textOf(botData(bot).fee_rate);

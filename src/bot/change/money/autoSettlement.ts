@@ -3,7 +3,7 @@ import { botData } from '@/bot/card/life';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => botData(bot).auto_settlement === true;

@@ -9,7 +9,7 @@ import { figureTextOf, promisedList, textOf, wordOf } from '@/network/answer/fie
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { question } from '@/network/request/ask';
-import { recordsKeyOf } from '../changeBot';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 
 // How much profit a running spot grid can pay out without missing it for its purchases.
 

@@ -14,7 +14,7 @@ import { askWithBody, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { planOf } from '../adjust/recurringPlan';
+import { planOf } from '@/bot/change/adjust/recurringPlan';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 

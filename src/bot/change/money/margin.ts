@@ -7,9 +7,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { defineRecord, text } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Moved, type Tell, transferOfBot } from '../changeBot';
-import { checkGrid } from '../checkGrid';
-import { checkFields, useCheck, withVerdict } from '../useCheck';
+import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
+import { checkGrid } from '@/bot/change/checkGrid';
+import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 
 /** What can move out of a grid, and where it would be liquidated then. */
 export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: text() }));

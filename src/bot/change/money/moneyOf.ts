@@ -1,5 +1,5 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { byKind } from '../../byKind';
+import { byKind } from '@/bot/byKind';
 import { arbitrageInvestment } from './arbitrageMoney';
 import { basketMoney } from './basketMoney';
 import type { BotMoney } from './BotMoney';

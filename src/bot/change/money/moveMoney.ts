@@ -8,10 +8,17 @@ import { report } from '@/network/report/analytics';
 import { hosts, poll, question } from '@/network/request/ask';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { executeOrder } from '../../copy/copyRequest';
-import { adjustmentOf } from '../adjust/adjustmentOf';
-import { changeBot, endOfTransfer, type Moved, type Tell, transferOfBot, untilMoved } from '../changeBot';
-import { readBot } from '../readBot';
+import { executeOrder } from '@/bot/copy/copyRequest';
+import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
+import {
+  changeBot,
+  endOfTransfer,
+  type Moved,
+  type Tell,
+  transferOfBot,
+  untilMoved,
+} from '@/bot/change/changeBot';
+import { readBot } from '@/bot/change/readBot';
 import type { BotMoney } from './BotMoney';
 
 interface Move {

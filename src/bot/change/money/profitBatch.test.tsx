@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { useProfitBatchExtractor } from '../../spare/useProfitBatchExtractor';
+import { useProfitBatchExtractor } from '@/bot/spare/useProfitBatchExtractor';
 
 const bot = (hm_order_id: string, base: string, quote: string, grid_profit: string) => ({
   hm_order_id,

@@ -11,18 +11,18 @@ import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { keptRange } from '../adjust/adjustFuturesGrid';
+import { keptRange } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
   adjustParamsAPI,
   type AdjustParams,
   checkAdjustParams,
-} from '../adjust/adjustRequest';
-import { changeBot, type Tell } from '../changeBot';
-import { liqBeforeStopLoss } from '../liqBeforeStopLoss';
-import { checkInfoReasonWhenAdjusting } from '../reasons';
-import { clearedStop } from '../stops/futuresGridStops';
+} from '@/bot/change/adjust/adjustRequest';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 
 export const ReinvestFailReason = named('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;

@@ -1,9 +1,9 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type Moved, type Tell, transferOfBot } from '../changeBot';
-import { checkGrid } from '../checkGrid';
-import { useCheck } from '../useCheck';
+import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
+import { checkGrid } from '@/bot/change/checkGrid';
+import { useCheck } from '@/bot/change/useCheck';
 import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({

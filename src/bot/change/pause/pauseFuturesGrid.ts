@@ -6,9 +6,9 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { changeBot, type Tell } from '../changeBot';
-import { checkGrid, withPrice } from '../checkGrid';
-import { readCheck, useCheck } from '../useCheck';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
+import { checkGrid, withPrice } from '@/bot/change/checkGrid';
+import { readCheck, useCheck } from '@/bot/change/useCheck';
 
 interface PauseQuestion {
   type: PauseResumeType;

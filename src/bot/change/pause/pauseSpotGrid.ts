@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** Has a spot grid rest: it keeps its coins, and its orders are withdrawn. */
 export const pauseSpotGrid = (bot: ExchangeOrder) =>

@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '../changeSetting';
-import { withProgress } from '../withProgress';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { withProgress } from '@/bot/change/withProgress';
 
 /** Stops an arbitrage that is changing its position; the bot goes on with what it has. */
 export const interruptPosition = (bot: ExchangeOrder) => {

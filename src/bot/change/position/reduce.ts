@@ -7,10 +7,10 @@ import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
-import { type Bot, changeBot, postChange, type Tell } from '../changeBot';
-import { checkAnew } from '../checkAnew';
-import { reasonText } from '../reasons';
-import { checkFields, useCheck, withVerdict } from '../useCheck';
+import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
+import { checkAnew } from '@/bot/change/checkAnew';
+import { reasonText } from '@/bot/change/reasons';
+import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;

@@ -9,8 +9,8 @@ import type { Doubt } from '@/change/checks';
 import type { Data } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type BotTools, changeBot, type Tell } from '../changeBot';
-import { clearedStop } from '../stops/futuresGridStops';
+import { type BotTools, changeBot, type Tell } from '@/bot/change/changeBot';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 
 /** Calls off what waits for a price: an addition, a reduction, or both. */
 export const cancelTriggers = (bot: ExchangeOrder, direction?: 'in' | 'out', tell?: Tell<Data>) =>

@@ -2,7 +2,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { cancelSingleOrder } from '../close/closeRequest';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { newlyDone } from './offerToExplain';
 import { publish } from './publishing';
 

@@ -8,7 +8,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { now } from '@/network/clock/now';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import type { Moved } from '../changeBot';
+import type { Moved } from '@/bot/change/changeBot';
 import { couldLead } from './publishing';
 
 /** Milliseconds for which something that was done is news. */

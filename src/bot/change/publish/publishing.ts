@@ -13,7 +13,7 @@ import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { botInWork } from '../changeBot';
+import { botInWork } from '@/bot/change/changeBot';
 
 /**
  * Whether others can have followed a bot. What follows somebody itself has no settings of its own to offer, and a strategy

@@ -7,7 +7,7 @@ import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import { tellEnd } from '@/change/tellEnd';
 import { amounts, defineRecord, recordsOf } from '@/network/answer/fields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeBot } from '../changeBot';
+import { changeBot } from '@/bot/change/changeBot';
 
 const readRange = defineRecord(amounts('stop_scaling_price', 'stop_scaling_price_bottom'));
 

@@ -4,7 +4,7 @@ import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { hosts, sendChange } from '@/network/request/ask';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** The price beyond which a grid that has not begun yet holds back; nothing for others. */
 export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {

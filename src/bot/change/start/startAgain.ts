@@ -4,7 +4,7 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** The oldest kinds can be stopped by an error, and go on. */
 export const canRecover = (bot: ExchangeOrder): boolean =>

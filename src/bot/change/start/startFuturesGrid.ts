@@ -10,9 +10,9 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Data } from '@/network/answer/fields';
-import type { Tell } from '../changeBot';
-import { changePrices } from '../changePrices';
-import { clearedStop } from '../stops/futuresGridStops';
+import type { Tell } from '@/bot/change/changeBot';
+import { changePrices } from '@/bot/change/changePrices';
+import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

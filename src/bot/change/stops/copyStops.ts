@@ -6,7 +6,7 @@ import { typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /** What a copy may gain or lose before it ends, in the coin that it was given; empty where that isn't set. */
 export interface CopyStops {

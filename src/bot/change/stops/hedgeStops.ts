@@ -1,14 +1,13 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botData } from '@/bot/card/life';
-import { percentOf } from '@/bot/create/typed';
 import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { Data } from '@/network/answer/fields';
-import { changeBot, type Tell } from '../changeBot';
+import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** What a stop of a hedge belongs to: one of its two grids, or the whole bot. */
@@ -29,9 +28,8 @@ export const changeHedgeStop = async (
   const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
   // What its coins are turned into is no matter of its stops.
   const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+  // It has no room for a limit.
   const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
-  // It has no room for a limit, and counts a profit in percent.
-  const level = value && stop_type === GridStopType.profit_ratio ? percentOf(String(value)) : value;
   const end = await changeBot(
     bot,
     `${name}/${of}`,
@@ -39,13 +37,13 @@ export const changeHedgeStop = async (
     async (_, { check, send }) => {
       if (stop.price) await check(() => arePricesLive([bot]));
       const direction = Number(directionOf(bot, of, stop) ?? 1);
-      const entry = { trend: of, type: name, stop_type, value: level, direction, stop_delay };
+      const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });
     },
     tell,
   );
   const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
   if (end.end === 'accepted')
-    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value: level }));
+    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
   return end;
 };

@@ -9,7 +9,7 @@ import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 /**
  * At what gain a bot ends, in percent of its investment; empty where that isn't set. Less than 0 is a loss: a stop-loss can

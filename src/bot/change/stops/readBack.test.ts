@@ -2,11 +2,11 @@ import { type Observable, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { readBot } from '../readBot';
+import { readBot } from '@/bot/change/readBot';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn() }));
-vi.mock('../readBot', () => ({ readBot: vi.fn() }));
+vi.mock('@/bot/change/readBot', () => ({ readBot: vi.fn() }));
 beforeEach(() => {
   vi.useFakeTimers();
 });

@@ -6,7 +6,7 @@ import { numberOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import { readBot } from '../readBot';
+import { readBot } from '@/bot/change/readBot';
 
 /** Records can be a little older than the answer to a change. */
 const [soon, period, looks] = [500, 2000, 3];

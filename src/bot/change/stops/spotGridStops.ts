@@ -8,7 +8,7 @@ import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { changeSetting } from '../changeSetting';
+import { changeSetting } from '@/bot/change/changeSetting';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 

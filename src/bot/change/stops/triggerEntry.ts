@@ -1,5 +1,5 @@
 import { type Fields, given } from '@/network/request/ask';
-import { ChangeTriggerPriceType } from '../../terms';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 

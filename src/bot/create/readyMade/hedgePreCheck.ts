@@ -6,7 +6,7 @@ import type { Doubt } from '@/change/checks';
 import { askWithBody, given, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import { processCreateOrderError } from '../processCreateOrderError';
+import { processCreateOrderError } from '@/bot/create/processCreateOrderError';
 
 /** Has the servers judge a hedge at the price of now. What they refuse is told, and ends it there. */
 export const createOrderPreCheck = (request: OrderRequest, price: string): Observable<Doubt | boolean> => {

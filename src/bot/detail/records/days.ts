@@ -11,7 +11,7 @@ import {
   timeOf,
 } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
-import { profitOf } from '../profits';
+import { profitOf } from '@/bot/detail/profits';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';

@@ -14,11 +14,11 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { given, hosts, question, rawToken } from '@/network/request/ask';
-import { botUrl, isNewer } from '../../kinds/botPaths';
-import type { CustomOrder } from '../../read/CustomOrder';
-import { displayOf } from '../../read/displayOf';
-import type { ExchangeOrder } from '../../read/ExchangeOrder';
-import { convertState, isRunningState } from '../../read/orderState';
+import { botUrl, isNewer } from '@/bot/kinds/botPaths';
+import type { CustomOrder } from '@/bot/read/CustomOrder';
+import { displayOf } from '@/bot/read/displayOf';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type OfBot, publicRecords } from './publicRecords';
 
 // The orders that a bot places at the market, as records of the same form as orders by hand.

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitOf } from '../profits';
+import { profitOf } from '@/bot/detail/profits';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';

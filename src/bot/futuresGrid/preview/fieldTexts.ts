@@ -4,7 +4,7 @@ import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { isPositive } from '../../isPositive';
+import { isPositive } from '@/bot/isPositive';
 import type { WriteNumber } from '@/base/texts/numbers';
 
 interface Asked {
@@ -13,9 +13,9 @@ interface Asked {
 }
 const unknown = '--';
 
-const priceWriter = ({ exchangeOrder, $num }: Asked) => {
+const priceWriter = ({ exchangeOrder, $num: num }: Asked) => {
   const precision = exchangeOrder.exchangeGridV4FuturesOrder?.symbolForUI?.precision ?? 'default';
-  return (price: Numeric | undefined) => $num(price, { precision, subscriptZeros: true });
+  return (price: Numeric | undefined) => num(price, { precision, subscriptZeros: true });
 };
 
 interface Side {
@@ -39,9 +39,9 @@ const twoPrices = (up: string, down: string) =>
 
 /** A take-profit or stop-loss in short; empty for one that isn't set. */
 export const getTPOrSLStr = (side: Side): string => {
-  const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num } = side;
+  const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = side;
   const trigger = (value?: Numeric) =>
-    isPositive(value) ? $num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
+    isPositive(value) ? num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
   const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
     isPositive(limit)
       ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })
@@ -61,15 +61,15 @@ export const getTPOrSLStr = (side: Side): string => {
   }
   if (!Number(triggeredValue)) return '';
   if (stopType === GridStopType.profit_amount)
-    return `${$st('sf_amount_label')} ${$num(triggeredValue, { precision: 'default', sign: 'always', subscriptZeros: true })}`;
+    return `${$st('sf_amount_label')} ${num(triggeredValue, { precision: 'default', sign: 'always', subscriptZeros: true })}`;
   return stopType === GridStopType.profit_ratio
-    ? `${$st('trade_wallet_degen_pnl')} ${$num(triggeredValue, { style: 'percent' })}`
+    ? `${$st('trade_wallet_degen_pnl')} ${num(triggeredValue, { style: 'percent' })}`
     : '';
 };
 
 /** At what a grid ends with a gain and with a loss; empty where it has no such end. */
-export const stopsOf = (grid: FuturesGridOrder, $num: WriteNumber) => {
-  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num };
+export const stopsOf = (grid: FuturesGridOrder, num: WriteNumber) => {
+  const about = { trend: grid.trendForUI, precision: grid.symbolForUI?.precision, $num: num };
   return {
     takeProfit: getTPOrSLStr({
       ...about,
@@ -114,9 +114,9 @@ export const GFOrderField = {
       : unknown;
   },
 
-  getTPOrSLDisplayInfo: ({ exchangeOrder, $num }: Asked) => {
+  getTPOrSLDisplayInfo: ({ exchangeOrder, $num: num }: Asked) => {
     const grid = exchangeOrder.exchangeGridV4FuturesOrder;
-    const { takeProfit, stopLoss } = grid ? stopsOf(grid, $num) : { takeProfit: '', stopLoss: '' };
+    const { takeProfit, stopLoss } = grid ? stopsOf(grid, num) : { takeProfit: '', stopLoss: '' };
     return { takeProfit: takeProfit || unknown, stopLoss: stopLoss || unknown };
   },
 

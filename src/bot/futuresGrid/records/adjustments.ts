@@ -20,11 +20,11 @@ import type { Question } from '@/network/query/cache';
 import { given, question } from '@/network/request/ask';
 import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { checkInfoReason, recordedReason } from '../../change/reasons';
-import { hidesRanges } from '../../card/pageOfBot';
-import { toPage } from '../../detail/records/recordPage';
-import { useRecords } from '../../detail/records/useRecords';
-import { AdjustParamsType } from '../terms';
+import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
+import { hidesRanges } from '@/bot/card/pageOfBot';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
+import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 
 /** What has been changed of a bot, the latest first. */
 export const adjustRecordListAPI = (
@@ -110,24 +110,24 @@ interface Row {
 }
 
 /** What a change has made of the grid's range; a leader can keep that secret. */
-const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, $num: WriteNumber): Row[] => {
+const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: WriteNumber): Row[] => {
   if (hidesRanges(bot)) return [];
   const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const precision = pair?.precision ?? 8;
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
   const price = (title: string, real?: string) => {
     const shown = parseRealPriceToDisplay(real, precision, mode);
-    return shown ? [{ title, value: $num(shown, { precision, coin: pair?.quoteDisplay }) }] : [];
+    return shown ? [{ title, value: num(shown, { precision, coin: pair?.quoteDisplay }) }] : [];
   };
   return [
     ...price($st('bot_card_low'), low),
     ...price($st('bot_card_high'), high),
-    ...(row ? [{ title: $st('running_range_row'), value: $num(row) }] : []),
+    ...(row ? [{ title: $st('running_range_row'), value: num(row) }] : []),
   ];
 };
 
 /** What was traded for a change, and at which price. */
-export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
+export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const { mode, symbolForUI: shownPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -144,13 +144,13 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, $num: Write
       title: isClosing
         ? $st('close_position_quantity')
         : $st(isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount'),
-      value: $num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
+      value: num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
     },
     ...(hasPrice
       ? [
           {
             title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
-            value: $num(price, {
+            value: num(price, {
               precision: shownPair?.precision ?? 8,
               coin: shownPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
             }),
@@ -161,7 +161,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, $num: Write
 };
 
 /** What one change of a futures grid has come to. One that failed has moved nothing. */
-export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num: WriteNumber): Row[] => {
+export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteNumber): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {
     const { type, reason } = record;
@@ -170,7 +170,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
     return [{ title: $st('grid_futures_record_failed'), value }];
   }
   const money = (amount: string) =>
-    $num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
+    num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
   const rows: (Row | false)[] = [
     record.type !== AdjustParamsType.close && {
       title: $st('grid_futures_real_invest'),
@@ -183,7 +183,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, $num:
   ];
   return [
     ...rows.filter((row) => row !== false),
-    ...tradedRows(bot, record, $num),
-    ...rangeRows(bot, record, $num),
+    ...tradedRows(bot, record, num),
+    ...rangeRows(bot, record, num),
   ];
 };

@@ -3,8 +3,8 @@ import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import { recordsKeyOf } from '../../change/changeBot';
-import { profitOf } from '../../detail/profits';
+import { recordsKeyOf } from '@/bot/change/changeBot';
+import { profitOf } from '@/bot/detail/profits';
 
 interface Asked {
   orderType: string;
@@ -59,8 +59,10 @@ const figuresOf = (
   { orderType, locked_order, openQuotePrice }: Subject,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
   const [profit, balance] = [amountOf(point.profit), amountOf(point.balance)];
-  if (profitOf(orderType).curve === 'worth') return { balance, profit, invested: balance.minus(profit) };
   const invested = amountOf(point.investment);
+  if (profitOf(orderType).curve === 'worth')
+    // What was taken out is missing in the balance.
+    return { balance, profit, invested: invested.isZero() ? balance.minus(profit) : invested };
   if (!locked_order) return { balance: invested, profit, invested };
   const worth = balance.times(amountOf(point.quote_price));
   const cost = invested.plus(amountOf(point.extra_margin)).times(new SafeDecimal(openQuotePrice));

@@ -1,10 +1,11 @@
 import { map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
 
-import { toPage } from '../../detail/records/recordPage';
-import { useRecords } from '../../detail/records/useRecords';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
 import type { OfBot, RecordRow } from './transfers';
 
 /** What holding its position has earned and cost a bot. */
@@ -44,12 +45,13 @@ export const useFetchOrderIncome = ({
 
 /** What holding a position has earned or cost. */
 export const useFormatFundingRecord = (income: Income): RecordRow => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const direction = !income.amount.includes('-');
   return {
     direction,
-    title: $st(direction ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
-    value: $num(income.amount, {
+    title: st(direction ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
+    value: num(income.amount, {
       precision: 8,
       rounding: 'floor',
       sign: 'always',
@@ -62,11 +64,12 @@ export const useFormatFundingRecord = (income: Income): RecordRow => {
 
 /** What a bot has paid for the money that it has borrowed. */
 export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return {
     direction: false,
-    title: $st('grid_futures_details_loan_fee_history'),
-    value: $num(income.amount, { precision: 8, coin: income.coin }),
+    title: st('grid_futures_details_loan_fee_history'),
+    value: num(income.amount, { precision: 8, coin: income.coin }),
     date: income.time,
   };
 };

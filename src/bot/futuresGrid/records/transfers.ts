@@ -1,10 +1,11 @@
 import { map, type Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
-import { toPage } from '../../detail/records/recordPage';
-import { useRecords } from '../../detail/records/useRecords';
+import { toPage } from '@/bot/detail/records/recordPage';
+import { useRecords } from '@/bot/detail/records/useRecords';
 
 /** What has moved into and out of a bot. */
 export const withDrawProfitListAPI = (
@@ -94,14 +95,15 @@ export interface RecordRow {
 }
 
 export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const direction = transfer.direction && transfer.direction === 'in';
   const margin = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
   const sign = direction ? '+' : '-';
   return {
     direction,
-    title: $st(direction === undefined ? 'fund_records_margin' : margin),
-    value: `${direction === undefined ? '' : sign}${$num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
+    title: st(direction === undefined ? 'fund_records_margin' : margin),
+    value: `${direction === undefined ? '' : sign}${num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
     date: transfer.create_time,
   };
 };

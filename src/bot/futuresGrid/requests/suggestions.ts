@@ -10,8 +10,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { type Fields, given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { BonusStatus } from '@/rewards/bonuses/terms';
-import { isPositive } from '../../isPositive';
-import { GridV4FuturesCreatedOrderTrendTab } from '../terms';
+import { isPositive } from '@/bot/isPositive';
+import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 
 // What the servers suggest for a new futures grid.
 

@@ -1,7 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { arbitrages } from '@/bot/list/botTabs';
-import { BotOrderList } from '../list/BotOrderList';
+import { BotOrderList } from '@/bot/screens/list/BotOrderList';
 
 /** The arbitrage bots that have ended. */
 export default function FSAHistoryOrderPage() {

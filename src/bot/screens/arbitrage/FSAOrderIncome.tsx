@@ -31,8 +31,8 @@ import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import { variantOf } from '../create/arbitrage/arbitrageVariants';
-import { RecordList, type RecordProps, recordRow } from '../detail/records/RecordList';
+import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
+import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 
 /** Whether rates are told as they would be for a year. */
 const Annualized = createContext(false);
@@ -63,8 +63,15 @@ const IncomeRowItem = ({ bot, income, time }: LineProps) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { base, quote } = bot;
-  const investment = legsOf(bot)?.investment ?? bot.exchangeReverseFSAOrder?.investment ?? 0;
-  const terms = { investment, price: usePrice(bot), base, quote, isAnnualized: use(Annualized) };
+  const reverse = bot.exchangeReverseFSAOrder;
+  const terms = {
+    investment: (legsOf(bot) ?? reverse)?.investment ?? 0,
+    countsIn: reverse && base,
+    price: usePrice(bot),
+    base,
+    quote,
+    isAnnualized: use(Annualized),
+  };
   const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
   const amount = Number(income.amount);
   const detail = transFSAIncomeDetailDesc(income.income_type);

@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { showAutoSettle } from '../change/openers';
+import { showAutoSettle } from '@/bot/screens/change/openers';
 
 type Legs = NonNullable<ExchangeOrder['exchangeFSAOrder']>;
 

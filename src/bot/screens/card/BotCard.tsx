@@ -17,8 +17,11 @@ import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { ShowGridFuturesReleaseInfo, ShowGridFuturesUnRealizedProfitInfoInfo } from '../change/openers';
-import type { DrawnRange } from '../pieces/rangeScale';
+import {
+  ShowGridFuturesReleaseInfo,
+  ShowGridFuturesUnRealizedProfitInfoInfo,
+} from '@/bot/screens/change/openers';
+import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { BotHead } from './BotHead';
 import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';

@@ -8,8 +8,8 @@ import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { botQuestions, useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { RangeChart } from '../pieces/RangeChart';
-import type { DrawnRange } from '../pieces/rangeScale';
+import { RangeChart } from '@/bot/screens/pieces/RangeChart';
+import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { rangeOf } from './rangeOf';
 
 const day = 86_400_000;

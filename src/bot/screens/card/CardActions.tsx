@@ -12,8 +12,8 @@ import { nameOfBot } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
-import { actionsOf } from '../change/actions/actionsOf';
-import { showBotActions } from '../change/actions/showBotActions';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 
 const mostOnCard = 2;
 

@@ -8,7 +8,7 @@ import type { Tip } from '@/bot/card/BotFace';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { helpOf } from '../change/actions/actionsOf';
+import { helpOf } from '@/bot/screens/change/actions/actionsOf';
 
 interface Props {
   bot: ExchangeOrder;

@@ -3,8 +3,8 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useIsRowSeen } from '@/component/list/seenRows';
-import { RangeChart } from '../pieces/RangeChart';
-import type { DrawnRange } from '../pieces/rangeScale';
+import { RangeChart } from '@/bot/screens/pieces/RangeChart';
+import type { DrawnRange } from '@/bot/screens/pieces/rangeScale';
 import { rangeOf } from './rangeOf';
 
 /** In a list, only bots that run are drawn: their price still matters. */

@@ -6,7 +6,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DrawnGrid, DrawnRange } from '../pieces/rangeScale';
+import type { DrawnGrid, DrawnRange } from '@/bot/screens/pieces/rangeScale';
 
 const gridsOf = (bot: ExchangeOrder): DrawnGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;

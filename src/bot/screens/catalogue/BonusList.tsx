@@ -2,14 +2,16 @@ import Gift from 'lucide-react-native/icons/gift';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { DateUtils } from '@/network/date/DateUtils';
 import { EntryRow } from './EntryRow';
 
 /** The futures grids that a bonus would pay for. */
 export const BonusList = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
   const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn);
@@ -17,11 +19,11 @@ export const BonusList = () => {
     <EntryRow
       key={bonus.bonus_id}
       icon={Gift}
-      title={$st('bonus_list_title', { amount: $num(bonus.bonus_amount, { precision: 2, coin: 'USDT' }) })}
+      title={st('bonus_list_title', { amount: num(bonus.bonus_amount, { precision: 2, coin: 'USDT' }) })}
       text={
         bonus.expire_time
-          ? $st('bonus_list_until', { time: DateUtils.dateFormatter(bonus.expire_time, 'YEAR_MINUTE') })
-          : $st('bot_create_bonus_grid_text')
+          ? st('bonus_list_until', { time: DateUtils.dateFormatter(bonus.expire_time, 'YEAR_MINUTE') })
+          : st('bot_create_bonus_grid_text')
       }
       onPress={() => navigate('G4FBonusAiCreateOrder', { bonusInfo: bonus })}
     />

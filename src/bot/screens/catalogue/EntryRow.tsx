@@ -1,7 +1,8 @@
 import type { LucideIcon } from 'lucide-react-native';
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
@@ -25,18 +26,19 @@ interface Props {
 /** A kind of bot with what it does. */
 export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (
     <PictureRow
       {...row}
       mark={
         <>
-          {isNew && <TagView style={style.tag}>{$st('bot_menu_new')}</TagView>}
-          {isFree && <TagView>{$st('bot.ai.create.zero.fee.text')}</TagView>}
+          {isNew && <TagView style={style.tag}>{st('bot_menu_new')}</TagView>}
+          {isFree && <TagView>{st('bot.ai.create.zero.fee.text')}</TagView>}
           {users !== undefined && (
             // Its place is kept: nothing moves once it is known.
             <Text aria-hidden={!users} style={[style.users, !users && style.toCome]}>
-              {$st('bot_menu_users', { count: users || $num(288_800, { short: true }) })}
+              {st('bot_menu_users', { count: users || num(288_800, { short: true }) })}
             </Text>
           )}
         </>

@@ -18,7 +18,7 @@ import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMainta
 const whenShown = { name: 'TradeBotPage', fallback: <GhostOverview />, Problem: LoadFailed };
 
 const BotOrderList = lazyView(
-  async () => (await import('../list/BotOrderList')).BotOrderList,
+  async () => (await import('@/bot/screens/list/BotOrderList')).BotOrderList,
   whenShown,
 ).View;
 const BotCatalogue = lazyView(async () => (await import('./BotCatalogue')).BotCatalogue, whenShown).View;

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { FormKey } from '../create/botKinds';
+import type { FormKey } from '@/bot/screens/create/botKinds';
 
 /** The markets in which new bots are offered. */
 export type Market = 'spot' | 'futures' | 'dual';

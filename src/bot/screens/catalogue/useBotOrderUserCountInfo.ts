@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { botKindName } from '@/bot/kinds/kinds';
 import { numberOf, recordsOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
@@ -7,7 +7,7 @@ import { AuthType } from '@/network/request/AuthType';
 
 /** How many people use a kind of bot: "" while that is asked, nothing if it isn't told. */
 export const useBotOrderUserCountInfo = () => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { data, isLoading } = useQuery({
     key: ['botUserCounts'],
     ask: () =>
@@ -18,8 +18,8 @@ export const useBotOrderUserCountInfo = () => {
     if (isLoading) return '';
     const users = rows
       .filter(({ hm_order_type }) => isCounted(hm_order_type))
-      .reduce((sum, { num }) => sum + numberOf(num), 0);
-    return users > 0 ? $num(users, { short: true }) : undefined;
+      .reduce((sum, row) => sum + numberOf(row.num), 0);
+    return users > 0 ? num(users, { short: true }) : undefined;
   };
   return {
     /** With others that go by the same name. */

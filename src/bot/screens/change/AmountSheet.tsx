@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botInWork } from '@/bot/change/changeBot';
@@ -16,8 +17,8 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-import { Spaced } from '../pieces/Spaced';
-import { type Note, Notes } from '../pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { type Note, Notes } from '@/bot/screens/pieces/Notes';
 
 interface AmountProps {
   id: string;
@@ -54,20 +55,21 @@ interface AmountProps {
 export const AmountSheet = (props: AmountProps) => {
   const { id, title, onClose, ways, amount, problem, check, notes = [], link, action, onSend } = props;
   const rows = props.rows.filter((row) => typeof row === 'object');
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));
   // Money can arrive before the answer does: until then the sheet stands as it was sent.
   const [sentRows, setSentRows] = useState<readonly Param[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;
   const typed = new SafeDecimal(value);
-  const shown = (limit: string) => `${$num(limit, { precision: decimals })} ${coin}`;
+  const shown = (limit: string) => `${num(limit, { precision: decimals })} ${coin}`;
   const limitProblem = () => {
     if (isBusy || !typed.greaterThan(0)) return undefined;
     if (most !== undefined && typed.greaterThan(most))
-      return $st('running_amount_most', { amount: shown(most) });
+      return st('running_amount_most', { amount: shown(most) });
     if (least !== undefined && typed.lessThan(least))
-      return $st('running_amount_least', { amount: shown(least) });
+      return st('running_amount_least', { amount: shown(least) });
     return undefined;
   };
   const refusal = check.info?.check_result === false ? refusedFor(check.info.reason) : undefined;
@@ -116,9 +118,7 @@ export const AmountSheet = (props: AmountProps) => {
                   }
                   style={style.all}
                 >
-                  <Text style={[style.allText, !Number(most) && style.unit]}>
-                    {$st('running_amount_all')}
-                  </Text>
+                  <Text style={[style.allText, !Number(most) && style.unit]}>{st('running_amount_all')}</Text>
                 </TouchableOpacity>
               </View>
             }
@@ -129,7 +129,7 @@ export const AmountSheet = (props: AmountProps) => {
         <ParamsList data={(isBusy && sentRows) || rows} />
         <Notes
           notes={[
-            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             ...notes,
           ]}
         />

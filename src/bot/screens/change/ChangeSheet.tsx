@@ -3,7 +3,7 @@ import { botInWork } from '@/bot/change/changeBot';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Spaced } from '../pieces/Spaced';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import type { BotFormProps } from './openBotSheet';
 
 interface Props extends BotFormProps {

@@ -13,7 +13,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { StopSide } from '../pieces/stops/stopDraft';
+import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
 import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // All that a person can open to change a running bot, by verb. Each sheet's code comes with the first tap, from the table

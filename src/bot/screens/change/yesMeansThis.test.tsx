@@ -35,7 +35,7 @@ import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
-import { confirmBot } from '../create/confirmBot';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
 import * as open from './openers';
 import { appendLeg } from './position/appendLeg';
 
@@ -52,7 +52,7 @@ const { leg } = vi.hoisted(() => ({
   },
 }));
 vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
-vi.mock('../create/confirmBot', () => ({ confirmBot: vi.fn() }));
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { namedBy } from '@/bot/published/publishedBot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { OfPublishedBot } from '../published/OfPublishedBot';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { CopyDualBot } from './CopyDualBot';
 import { CopyForm } from './CopyForm';
 

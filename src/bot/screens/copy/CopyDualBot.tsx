@@ -5,7 +5,7 @@ import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useHasRisen } from '@/bot/copy/recentRise';
-import { FormFrame } from '../create/pieces/FormFrame';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { LeaderSettings } from './LeaderSettings';

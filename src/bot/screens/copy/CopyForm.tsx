@@ -2,7 +2,8 @@ import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -24,14 +25,14 @@ import { useQuery } from '@/network/query/useQuery';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { afterCreation } from '../create/afterCreation';
-import { Advanced } from '../create/pieces/Advanced';
-import { FormFrame } from '../create/pieces/FormFrame';
-import { InvestField } from '../create/pieces/InvestField';
-import { investProblem } from '../create/pieces/investProblem';
-import { StopField, stopSides } from '../create/pieces/StopField';
-import { SwitchRow } from '../create/pieces/SwitchRow';
-import { LeaderRange } from '../published/sections/LeaderRange';
+import { afterCreation } from '@/bot/screens/create/afterCreation';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { investProblem } from '@/bot/screens/create/pieces/investProblem';
+import { StopField, stopSides } from '@/bot/screens/create/pieces/StopField';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
@@ -45,7 +46,8 @@ const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', 
 
 /** A published bot, and the money with which it is copied. */
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { type, order, precision } = bot;
@@ -100,7 +102,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       problemOf: (chosen) =>
         investProblem(chosen.amount, { ...limits, available: chosen.available, isPressed: true }) ??
         onceProblem(chosen, true) ??
-        (isFollowing && !running ? $st('copy_running_unknown') : undefined) ??
+        (isFollowing && !running ? st('copy_running_unknown') : undefined) ??
         copyStopProblem('takeProfit', chosen, isFollowing) ??
         copyStopProblem('stopLoss', chosen, isFollowing) ??
         leadersStopProblem(order, chosen.price),
@@ -115,8 +117,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     <FormFrame
       button={
         isPositive(amount)
-          ? $st('copy_button_amount', { amount: $num(amount, { precision, coin }) })
-          : $st('copy_button')
+          ? st('copy_button_amount', { amount: num(amount, { precision, coin }) })
+          : st('copy_button')
       }
       onPress={copy}
     >
@@ -124,7 +126,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       <InvestField
         value={amount}
         onChange={(text) => change({ amount: text })}
-        label={isPlan(bot) ? $st('recurring_each') : undefined}
+        label={isPlan(bot) ? st('recurring_each') : undefined}
         coin={coin}
         precision={precision}
         available={available}
@@ -147,7 +149,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       {isPlan(bot) && (
         <>
           <ParamsList data={copiedPurchases(bot, amount)} />
-          <Text style={style.text}>{$st('copy_plan_text')}</Text>
+          <Text style={style.text}>{st('copy_plan_text')}</Text>
         </>
       )}
       {grid && <PaidByBonus bot={bot} least={terms?.least} />}
@@ -167,7 +169,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       )}
       {hasSignals && (
         <SwitchRow
-          title={$st('copy_compound')}
+          title={st('copy_compound')}
           value={choice.isCompounding}
           onChange={(isCompounding) => change({ isCompounding })}
         />

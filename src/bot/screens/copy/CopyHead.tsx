@@ -1,15 +1,17 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { PublishedName } from '../published/PublishedName';
+import { PublishedName } from '@/bot/screens/published/PublishedName';
 
 /** Whose bot is copied, and what that means. */
 export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { leader, type, leaderShare, ratios } = bot;
   // These tell the leader's part, too.
@@ -23,10 +25,10 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
         <Text key={text} style={style.text}>{`• ${text}`}</Text>
       ))}
       <Text style={style.text}>
-        {$st(meaning, { name: leader })}
+        {st(meaning, { name: leader })}
         {leaderShare > 0 &&
           points.length === 0 &&
-          ` ${$st('copy_share_text', { name: leader, percent: $num(leaderShare, { style: 'percent' }) })}`}
+          ` ${st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) })}`}
       </Text>
     </View>
   );

@@ -8,8 +8,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useQuery } from '@/network/query/useQuery';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { EstimatedUse } from '../create/futuresGrid/EstimatedUse';
-import { useLiquidationRows } from '../pieces/useLiquidationRows';
+import { EstimatedUse } from '@/bot/screens/create/futuresGrid/EstimatedUse';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 
 interface Props {
   bot: PublishedBot;

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { publishedKindName } from '@/bot/published/publishedBot';
@@ -7,9 +8,9 @@ import type { Strategy } from '@/bot/copy/runningStrategies';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
-import { FieldProblem } from '../create/pieces/FieldProblem';
-import { OptionRow } from '../create/pieces/OptionRow';
-import { SwitchRow } from '../create/pieces/SwitchRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 
 interface Props {
   choice: CopyChoice;
@@ -27,15 +28,16 @@ const isSide = (trend: string | undefined): trend is keyof typeof legNames =>
 
 /** How a lead trader is followed: with how much, and whether from now on or also in what runs already. */
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { onceAmount, strategies = [] } = choice;
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
     [
       `${coinName(base)}/${coinName(quote)}`,
-      $st(publishedKindName(type)),
-      isSide(trend) && $st(legNames[trend]),
+      st(publishedKindName(type)),
+      isSide(trend) && st(legNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
-      $num(share, { style: 'percent', precision: 0 }),
+      num(share, { style: 'percent', precision: 0 }),
     ]
       .filter(Boolean)
       .join(' · ');
@@ -46,18 +48,18 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
   return (
     <View style={styles.fields}>
       <OptionRow
-        title={$st('copy_bot_trade_follow_params_mode')}
+        title={st('copy_bot_trade_follow_params_mode')}
         value={onceAmount === undefined ? 'ratio' : 'fixed'}
         options={[
           {
             value: 'ratio',
-            title: $st('copy_bot_trade_follow_params_mode_ratio'),
-            text: $st('copy_follow_ratio_text'),
+            title: st('copy_bot_trade_follow_params_mode_ratio'),
+            text: st('copy_follow_ratio_text'),
           },
           {
             value: 'fixed',
-            title: $st('copy_bot_trade_follow_once_fixed_amount'),
-            text: $st('copy_follow_fixed_text'),
+            title: st('copy_bot_trade_follow_once_fixed_amount'),
+            text: st('copy_follow_fixed_text'),
           },
         ]}
         onChange={(mode) => onChange({ onceAmount: mode === 'fixed' ? (onceAmount ?? '') : undefined })}
@@ -65,7 +67,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
       {onceAmount !== undefined && (
         <>
           <TradeInputV2
-            label={$st('copy_bot_trade_follow_params_mode_once_amount')}
+            label={st('copy_bot_trade_follow_params_mode_once_amount')}
             value={onceAmount}
             onTextChanged={(text) => onChange({ onceAmount: text })}
             precision={precision}
@@ -77,8 +79,8 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
       )}
       {running.length > 0 && (
         <SwitchRow
-          title={$st('copy_bot_running_strategy')}
-          text={$st('copy_running_text')}
+          title={st('copy_bot_running_strategy')}
+          text={st('copy_running_text')}
           value={strategies.length > 0}
           onChange={(isOn) => onChange({ strategies: isOn ? running.map(({ id }) => id) : [] })}
         />

@@ -1,6 +1,7 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -9,10 +10,10 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { rangeOf } from '../card/rangeOf';
-import { kindOfOrder } from '../create/botKinds';
-import { settingsOf } from '../detail/settingsOf';
-import { CopyBotSectionHeader } from '../published/sections/CopyBotSectionHeader';
+import { rangeOf } from '@/bot/screens/card/rangeOf';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
+import { settingsOf } from '@/bot/screens/detail/settingsOf';
+import { CopyBotSectionHeader } from '@/bot/screens/published/sections/CopyBotSectionHeader';
 
 interface Props {
   bot: PublishedBot;
@@ -34,7 +35,8 @@ export const LeaderSettings = ({
   style,
 }: Props) => {
   const { id, type, order, ratios } = bot;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const isDrawn = rangeOf(order) !== undefined;
   // The picture tells the range.
@@ -49,7 +51,7 @@ export const LeaderSettings = ({
     isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
-    value: $num(ratio, { style: 'percent', precision: 2 }),
+    value: num(ratio, { style: 'percent', precision: 2 }),
   }));
   const kind = kindOfOrder(order);
   // Signals can't be followed with perpetuals from a form.
@@ -64,9 +66,9 @@ export const LeaderSettings = ({
     });
   return (
     <View style={style}>
-      <CopyBotSectionHeader title={$st('word_settings')} />
+      <CopyBotSectionHeader title={st('word_settings')} />
       <ParamsList data={shown} />
-      {canDiffer && <LinkRow text={$st('copy_own_settings')} onPress={openForm} />}
+      {canDiffer && <LinkRow text={st('copy_own_settings')} onPress={openForm} />}
     </View>
   );
 };

@@ -3,8 +3,8 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { allLeverageTiers } from '@/futures/pair/allLeverageTiers';
 import { DefaultMaxLeverage } from '@/futures/pair/leverageTiers';
 import { useQuery } from '@/network/query/useQuery';
-import { ChoiceRow } from '../create/pieces/ChoiceRow';
-import { useGridLeverageSheetRef } from '../create/pieces/useGridLeverageSheetRef';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
 
 interface Props {
   bot: PublishedBot;

@@ -10,7 +10,7 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import G4FBonusFollowOrder from '../create/readyMade/G4FBonusFollowOrder';
+import G4FBonusFollowOrder from '@/bot/screens/create/readyMade/G4FBonusFollowOrder';
 import CopyBotPage from './CopyBotPage';
 
 shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });

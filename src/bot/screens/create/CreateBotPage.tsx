@@ -29,7 +29,7 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { Notes } from '../pieces/Notes';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { givenGrids, isGiven } from './readyMade/kind';
 import { findBotKind, kindOfOrder } from './botKinds';
 import { forms } from './forms';

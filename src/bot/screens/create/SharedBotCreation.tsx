@@ -5,7 +5,7 @@ import { listingOf } from '@/bot/list/listings';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { PageHeader } from '@/component/view/PageHeader';
-import { OfSharedBot } from '../share/OfSharedBot';
+import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
 import { PrivateSettings } from './readyMade/PrivateSettings';
 import { kindOfOrder } from './botKinds';
 import { BotCreation } from './CreateBotPage';

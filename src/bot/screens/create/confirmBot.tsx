@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -39,15 +40,16 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame
-      title={words?.title ?? $st('bot_grid_confirm_title')}
+      title={words?.title ?? st('bot_grid_confirm_title')}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
+        { text: st('button_cancel'), onPress: onCancel },
         {
-          text: words?.action ?? $st('bot_grid_confirm_start'),
+          text: words?.action ?? st('bot_grid_confirm_start'),
           disabled: isLent && !isAgreed,
           onPress: onConfirm,
         },
@@ -64,7 +66,7 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
             <View key={title} style={style.part}>
               <View style={[style.dot, tones[index]]} />
               <Text style={style.note}>
-                {title} {$num(share, { style: 'percent', precision: 2 })}
+                {title} {num(share, { style: 'percent', precision: 2 })}
               </Text>
             </View>
           ))}

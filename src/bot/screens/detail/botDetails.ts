@@ -3,7 +3,7 @@ import { isFollow } from '@/bot/read/follows';
 import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CMFSAOrderParams, FSAOrderParams } from '../arbitrage/arbitrageParameters';
+import { CMFSAOrderParams, FSAOrderParams } from '@/bot/screens/arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
 import {

@@ -100,7 +100,7 @@ test.each([
   ['-0.0007', '51.2 USDT was taken out'],
 ])('money of a spot grid that has left with %s BTC', (baseAmount, text) => {
   const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
-  const shown = { baseDisplay: 'BTC', quote: 'USDT', $num: String };
+  const shown = { baseDisplay: 'BTC', quote: 'USDT', num: String };
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 

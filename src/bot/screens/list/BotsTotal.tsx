@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
-import { useLocale } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botsTotal } from '@/bot/list/botsTotal';
@@ -13,16 +13,17 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 /** What all running bots are worth, and what they have brought. */
 export const BotsTotal = () => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText } = useAmountTexts();
   const { data } = useQuery({ ...botsTotal(useLocale()), enabled: usePageActive(), pollEvery: 15_000 });
   const { value, invested, profit } = data ?? {};
   const share = Number(invested) > 0 && profit ? new SafeDecimal(profit).div(invested ?? 0) : undefined;
   const shareText =
-    share && $num(share, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' });
+    share && num(share, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' });
   return (
     <View style={style.total}>
-      <Text style={style.title}>{$st('bot_list_total')}</Text>
+      <Text style={style.title}>{st('bot_list_total')}</Text>
       <View style={style.row}>
         <Text style={style.value}>{valueText(value)}</Text>
         {profit !== undefined && (

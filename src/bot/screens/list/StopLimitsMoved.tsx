@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -19,29 +20,30 @@ interface Props {
 }
 
 const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   /** What is bought at the market is told by what it costs. */
   const amountOf = ({ base, quote, exchangeSLProOrder }: ExchangeOrder) => {
     const { type, side, quantity, amount } = exchangeSLProOrder ?? {};
     const coin = coinName(type === 'market' && side === 'buy' ? quote : base);
-    return $num(quantity || amount, { precision: 8, coin });
+    return num(quantity || amount, { precision: 8, coin });
   };
   return (
     <SheetFrame
-      title={$st('stop_limit_pro_migration_title')}
+      title={st('stop_limit_pro_migration_title')}
       onClose={onCancel}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('button_go_check'), onPress: onGo },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('button_go_check'), onPress: onGo },
       ]}
     >
       <View style={style.matter}>
-        <Text style={style.text}>{$st('stop_limit_pro_migration_summary')}</Text>
+        <Text style={style.text}>{st('stop_limit_pro_migration_summary')}</Text>
         {orders.length > 0 && (
           <View>
             <Text style={style.count}>
-              {$st('stop_limit_pro_migration_count', { count: Math.min(orders.length, most) })}
+              {st('stop_limit_pro_migration_count', { count: Math.min(orders.length, most) })}
             </Text>
             {orders.slice(0, most).map((order) => (
               <View key={order.id} style={style.row}>

@@ -20,10 +20,10 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
 import { useToasts } from '@/component/toast/toasts';
 import { queries } from '@/network/query/queries';
-import { BotCard } from '../card/BotCard';
-import { actionsOf } from '../change/actions/actionsOf';
-import { closeBot } from '../change/close/closeBot';
-import BotOrderGroup from '../change/group/BotOrderGroup';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { closeBot } from '@/bot/screens/change/close/closeBot';
+import BotOrderGroup from '@/bot/screens/change/group/BotOrderGroup';
 import { BotOrderList } from './BotOrderList';
 
 const { turn } = exchangeForTests();

@@ -8,7 +8,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { BotsTotal } from './BotsTotal';
-import { BotsLine } from '../../views/BotsLine';
+import { BotsLine } from '@/bot/views/BotsLine';
 
 test('the home page tells as many bots, and as much money in them, as their list does', async () => {
   const sandbox = await startSandbox();

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
 import { useSymbol } from '@/market/catalogue/useSymbols';
@@ -16,7 +17,8 @@ interface Props {
 
 /** For who has only the other coin of a bot's pair: it is converted first, and what has come can be added then. */
 export const ConvertFirst = ({ base, quote, onReceived }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [isOn, setOn] = useState(false);
   const symbol = useSymbol(base, quote);
   const { baseAvailable, isLoading } = useAvailableBalance(isOn, base, quote);
@@ -24,12 +26,12 @@ export const ConvertFirst = ({ base, quote, onReceived }: Props) => {
   const { baseDisplay: coin, amount: precision } = symbol;
   return (
     <View>
-      <NamedSwitch title={$st('bot_money_convert_first', { coin })} value={isOn} onChange={setOn} />
+      <NamedSwitch title={st('bot_money_convert_first', { coin })} value={isOn} onChange={setOn} />
       {isOn && (
         <LinkRow
           role="button"
-          text={$st('swap_title')}
-          value={$num(isLoading ? undefined : baseAvailable, { precision, coin, rounding: 'floor' })}
+          text={st('swap_title')}
+          value={num(isLoading ? undefined : baseAvailable, { precision, coin, rounding: 'floor' })}
           onPress={() => showSwapSheet({ symbol, side: 'sell', onSwapped: onReceived })}
         />
       )}

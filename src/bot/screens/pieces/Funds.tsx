@@ -1,7 +1,8 @@
 import Plus from 'lucide-react-native/icons/circle-plus';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { CoinShare } from '@/bot/change/money/BotMoney';
@@ -37,7 +38,8 @@ interface Props {
 /** What the account has for a running bot. Who has dollars only gets the coin for them here; what has come can be added then. */
 export const Funds = (props: Props) => {
   const { coin, decimals: precision, value, available, base, shares, onChange, onLeave } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const kind = useAppPreferences('percentageRateSetting');
@@ -53,7 +55,7 @@ export const Funds = (props: Props) => {
   return (
     <View style={style.funds}>
       <SharePicker
-        label={$st('trade_available_margin')}
+        label={st('trade_available_margin')}
         share={share}
         kind={kind}
         disabled={!Number(available)}
@@ -72,15 +74,15 @@ export const Funds = (props: Props) => {
         <ParamsList
           data={[
             {
-              title: $st('trade_available_margin'),
+              title: st('trade_available_margin'),
               value: (
                 <TouchableOpacity
-                  aria-label={$st('bot_create_deposit', { coin })}
+                  aria-label={st('bot_create_deposit', { coin })}
                   onPress={deposit}
                   hitSlop={12}
                   style={style.balance}
                 >
-                  <Text style={style.amount}>{$num(available, { precision, coin })}</Text>
+                  <Text style={style.amount}>{num(available, { precision, coin })}</Text>
                   <Plus size={16} color={accent} />
                 </TouchableOpacity>
               ),
@@ -94,10 +96,10 @@ export const Funds = (props: Props) => {
         <ParamsList
           data={[
             {
-              title: $st('portfolio_allocation_tip_modal_title'),
-              explanation: $st('portfolio_allocation_tip_modal_desc'),
+              title: st('portfolio_allocation_tip_modal_title'),
+              explanation: st('portfolio_allocation_tip_modal_desc'),
               value: shares
-                .map(({ name, share: part }) => `${name} ${$num(part, { style: 'percent', precision: 1 })}`)
+                .map(({ name, share: part }) => `${name} ${num(part, { style: 'percent', precision: 1 })}`)
                 .join(', '),
             },
           ]}

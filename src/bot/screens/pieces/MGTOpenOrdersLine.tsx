@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -21,12 +22,13 @@ interface Props {
 export const MGTOpenOrdersLine = (props: Props) => {
   const { allOrders, from, trend, symbol, currentPrice } = props;
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const rows = ladderRows(allOrders, props);
   const largest = Math.max(...allOrders.map(({ amount = 0 }) => amount));
   const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
   const reference = from === 'preview' ? first : Number(currentPrice) || 0;
-  const price = (value: number) => $num(value, { precision: symbol.precision, subscriptZeros: true });
+  const price = (value: number) => num(value, { precision: symbol.precision, subscriptZeros: true });
 
   const drawLine = (row: LadderRow) => {
     const isNow = row.direction === MTGFuturesDirection.curPrice;
@@ -37,7 +39,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
         </Text>
         <View style={[style.dashes, isNow ? style.nowDashes : style.lostDashes]} />
         <Text style={[style.note, isNow ? style.now : style.lost]}>
-          {$st(isNow ? 'bot_price_check_current' : 'martingale_ladder_liquidation')}
+          {st(isNow ? 'bot_price_check_current' : 'martingale_ladder_liquidation')}
         </Text>
       </View>
     );
@@ -50,13 +52,13 @@ export const MGTOpenOrdersLine = (props: Props) => {
           <Text style={style.price}>{price(row.price)}</Text>
           <Text style={style.note}>
             {from === 'preview' && row.price === first
-              ? $st('martingale_ladder_first')
+              ? st('martingale_ladder_first')
               : getSpreadPercent(row.price, reference)}
           </Text>
         </View>
         <View style={style.order}>
           <Text style={style.amount}>
-            {$num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
+            {num(amount, { precision: symbol.amount, coin: symbol.baseDisplay, subscriptZeros: true })}
           </Text>
           <View
             style={[
@@ -67,7 +69,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
           />
         </View>
         <Text style={[style.note, style.average]}>
-          {done ? $st('martingale_ladder_done') : avgDealPrice ? price(avgDealPrice) : '--'}
+          {done ? st('martingale_ladder_done') : avgDealPrice ? price(avgDealPrice) : '--'}
         </Text>
       </View>
     );
@@ -76,9 +78,9 @@ export const MGTOpenOrdersLine = (props: Props) => {
   return (
     <View>
       <View style={style.head}>
-        <Text style={[style.note, style.prices]}>{$st('word_price')}</Text>
-        <Text style={[style.note, style.order]}>{$st('bot_card_amount')}</Text>
-        <Text style={[style.note, style.averageTitle]}>{$st('word_average_price')}</Text>
+        <Text style={[style.note, style.prices]}>{st('word_price')}</Text>
+        <Text style={[style.note, style.order]}>{st('bot_card_amount')}</Text>
+        <Text style={[style.note, style.averageTitle]}>{st('word_average_price')}</Text>
       </View>
       {rows.map((row, index) => (row.amount === undefined ? drawLine(row) : drawOrder(row, index)))}
     </View>

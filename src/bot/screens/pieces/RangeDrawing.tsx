@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Svg, { Circle, Path, Polyline, Rect } from 'react-native-svg';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type DrawnRange, endsOf, type Place, type Point, rangeScale } from './rangeScale';
@@ -61,11 +62,12 @@ export const SmallDrawing = ({ range: { grids }, points, last, ...size }: Drawn)
 export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...size }: Drawn) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { precision, grids } = range;
   const isOne = grids.length < 2;
   const ends = endsOf(grids, last.price, isSet);
-  const text = (price: number) => $num(price, { precision, pad: true, subscriptZeros: true });
+  const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const longest = Math.max(...[...(isOne ? ends : []), last.price].map((price) => text(price).length));
   const gutter = isSet || (isOne && ends.length) ? 16 + 6.5 * longest : 0;
   const [width, height] = [size.width - gutter, isOne ? size.height : size.height - labelHeight];
@@ -76,8 +78,8 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
   const dots = new Map(trades?.map((trade) => [`${trade.time} ${trade.price}`, trade]));
   const here = yOf(last.price);
   const parts = places.flatMap((place) => [
-    { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: $st('bot_card_sell') },
-    { ...place, from: Math.max(here, place.from), fill: theme.increase, text: $st('bot_card_buy') },
+    { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: st('bot_card_sell') },
+    { ...place, from: Math.max(here, place.from), fill: theme.increase, text: st('bot_card_buy') },
   ]);
   /** How far the way of the price stays from a text at its start or its end. */
   const roomAt = (top: number, isAtStart: boolean) => {
@@ -92,10 +94,10 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
     !isSet || Math.abs(y - here) >= labelHeight ? y : here + (y < here ? -labelHeight : labelHeight);
   const told = [
     ...grids.flatMap(({ name = '', bottom, top }) => [
-      [`${name} ${$st('bot_card_low')}`, Number(bottom)] as const,
-      [`${name} ${$st('bot_card_high')}`, Number(top ?? Infinity)] as const,
+      [`${name} ${st('bot_card_low')}`, Number(bottom)] as const,
+      [`${name} ${st('bot_card_high')}`, Number(top ?? Infinity)] as const,
     ]),
-    [$st('bot_card_price'), last.price] as const,
+    [st('bot_card_price'), last.price] as const,
   ];
   return (
     <View

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -20,13 +20,13 @@ interface Props {
 
 /** Follows the price; nothing else of a sheet is drawn anew for it. */
 const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const ticker = parseTickerForFuturesMode({ ticker: useTicker({ base, quote }), mode });
   return (
     <Text style={style.price}>
       {ticker?.latest
-        ? $num(ticker.latest, { precision: shown.precision, subscriptZeros: true, coin: shown.quoteDisplay })
+        ? num(ticker.latest, { precision: shown.precision, subscriptZeros: true, coin: shown.quoteDisplay })
         : '--'}
     </Text>
   );

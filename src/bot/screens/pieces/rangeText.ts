@@ -7,12 +7,12 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Between which prices a grid trades: "50000 – 70000 USDT". */
 export const rangeText = (
-  $num: WriteNumber,
+  num: WriteNumber,
   { precision, quoteDisplay }: ExchangeSymbol,
   low: Numeric | undefined,
   high: Numeric | undefined,
 ) => {
-  const prices = [low, high].map((price) => $num(price, { precision, subscriptZeros: true }));
+  const prices = [low, high].map((price) => num(price, { precision, subscriptZeros: true }));
   return `${prices.join(' – ')} ${quoteDisplay}`;
 };
 

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { CheckInfo } from '@/bot/change/useCheck';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import {
@@ -21,10 +22,11 @@ interface Asked {
 
 /** Where a grid would be liquidated now, and where after the change that is being prepared. */
 export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Asked): Param[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const priceText = (price: string, before = '') => {
     const text = formatLiqPrice({
-      $num,
+      $num: num,
       originalPrice: price,
       quoteDisplay: shown.quoteDisplay,
       precision: shown.precision,
@@ -32,7 +34,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
     });
     // Less than it is shown with is none.
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));
-    return change ? `${text} (${$num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
+    return change ? `${text} (${num(change, { style: 'percent', precision: 1, sign: 'always' })})` : text;
   };
   const textOf = (prices: LiquidationPrices, before?: LiquidationPrices) =>
     liquidationEnds(grid.trendForUI, (end) => priceText(prices[end], before?.[end]));
@@ -42,8 +44,8 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
     info?.estimate_liquidation_price_down ?? grid.estimate_liquidation_price_down,
   );
   const now: Param = {
-    title: $st('grid_futures_cur_es_liqui_price'),
-    explanation: $st('running_liquidation_text'),
+    title: st('grid_futures_cur_es_liqui_price'),
+    explanation: st('running_liquidation_text'),
     // One that waits to begin has nothing to lose yet, which says nothing of later.
     value: grid.isConditionAndNotTriggered ? undefined : textOf(present),
   };

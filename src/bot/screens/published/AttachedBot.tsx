@@ -19,8 +19,8 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { figureOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { namedEvents } from '@/network/report/namedEvents';
-import { copyBot } from '../copy/copyBot';
-import { useCopyState } from '../copy/useCopyState';
+import { copyBot } from '@/bot/screens/copy/copyBot';
+import { useCopyState } from '@/bot/screens/copy/useCopyState';
 
 interface Props {
   bot: Named & { isCopied?: boolean };

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
@@ -46,7 +47,8 @@ const lifeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order'])
 
 /** What a published bot has gained: a large figure with its way there, over the period that the visitor chooses. */
 export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { order, copies } = bot;
   const [type, setType] = useState<PeriodType>('all');
@@ -61,8 +63,8 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const tone = toneOf(gain);
   const explainDrawdown = () =>
     showExplanation({
-      title: $st('public_bot_drawdown'),
-      content: $st('public_bot_drawdown_text'),
+      title: st('public_bot_drawdown'),
+      content: st('public_bot_drawdown_text'),
     });
   return (
     <View style={style.returns}>
@@ -70,8 +72,8 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
         <View>
           <Text style={style.title}>
             {days
-              ? $st('copy_bot_list_bot_lasting_by_day_roi', { day: days })
-              : $st('copy_bot_list_bot_lasting_roi')}
+              ? st('copy_bot_list_bot_lasting_by_day_roi', { day: days })
+              : st('copy_bot_list_bot_lasting_roi')}
           </Text>
           <Text style={[style.gain, tone !== 'plain' && style[tone]]}>{percentText(gain * 100)}</Text>
         </View>
@@ -87,7 +89,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
       </View>
       {isTooYoung ? (
         <View style={style.none}>
-          <Text style={style.title}>{$st('public_bot_too_young')}</Text>
+          <Text style={style.title}>{st('public_bot_too_young')}</Text>
         </View>
       ) : (
         <CopyBotLineChart key={type} {...{ bot, days, inDollars, isVisible }} />
@@ -96,8 +98,8 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
         choices={periodTypes.map((key) => ({
           key,
           title: daysOf(key)
-            ? $st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
-            : `${$st('copy_bot_list_bot_lasting')} (${daysOrHours(life)})`,
+            ? st('copy_bot_list_bot_lasting_by_day', { day: daysOf(key) })
+            : `${st('copy_bot_list_bot_lasting')} (${daysOrHours(life)})`,
         }))}
         chosen={type}
         onChoose={setType}
@@ -107,8 +109,8 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
         <Cell
           title={
             days
-              ? $st('copy_bot_list_bot_lasting_by_day_apr', { day: days })
-              : $st(
+              ? st('copy_bot_list_bot_lasting_by_day_apr', { day: days })
+              : st(
                   order.orderType === 'dual_auto'
                     ? 'copy_bot_list_bot_lasting_apy'
                     : 'copy_bot_list_bot_lasting_apr',
@@ -117,13 +119,13 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
           value={yearly}
         />
         <Cell
-          title={$st('public_bot_drawdown')}
+          title={st('public_bot_drawdown')}
           value={
-            Number.isNaN(drawdown) ? unknown : $num(-drawdown, { style: 'percent', precision: 2, pad: true })
+            Number.isNaN(drawdown) ? unknown : num(-drawdown, { style: 'percent', precision: 2, pad: true })
           }
           onAsk={explainDrawdown}
         />
-        <Cell title={$st('copy_copies')} value={$num(copies)} />
+        <Cell title={st('copy_copies')} value={num(copies)} />
       </View>
     </View>
   );

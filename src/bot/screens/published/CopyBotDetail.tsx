@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import type { SectionKey } from '@/bot/detail/BotDetail';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { LeaderSettings } from '../copy/LeaderSettings';
-import { detailOf } from '../detail/botDetails';
+import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
+import { detailOf } from '@/bot/screens/detail/botDetails';
 import { LatestActions } from './sections/Actions';
 import { CoinShares } from './sections/CoinShares';
 import { TopCopiers } from './sections/Copiers';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
@@ -16,7 +16,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { GainLine, gainLineHeight, pointAt } from '../pieces/GainLine';
+import { GainLine, gainLineHeight, pointAt } from '@/bot/screens/pieces/GainLine';
 
 /** Times and legend included: nothing jumps when the line comes. */
 export const lineChartHeight = gainLineHeight + 48;
@@ -48,7 +48,7 @@ const Legend = ({ title, gain, isDashed }: { title: string; gain?: number; isDas
 
 /** The way of a bot's return, beside that of bitcoin. Under a finger it tells of that moment. */
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [touched, setTouched] = useState<number>();
   const { order } = bot;
@@ -77,8 +77,8 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
         {error ? (
           <EmptyComponent
             showImage={false}
-            text={$st('public_bot_curve_failed')}
-            buttonText={$st('common_try_again')}
+            text={st('public_bot_curve_failed')}
+            buttonText={st('common_try_again')}
             onPress={retry}
           />
         ) : (
@@ -93,7 +93,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   return (
     <View style={style.chart}>
       <GainLine
-        label={$st('public_bot_curve')}
+        label={st('public_bot_curve')}
         points={lineOf(points)}
         // Its price goes on where the bot's last point stands: both lines end there.
         compared={lineOf(bitcoin).map((point) => ({ ...point, time: Math.min(point.time, last.time) }))}
@@ -110,9 +110,9 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
         </View>
       </LeftToRight>
       <View style={style.legend}>
-        <Legend title={$st('public_bot_bot_line')} gain={shown.gain} />
+        <Legend title={st('public_bot_bot_line')} gain={shown.gain} />
         {bitcoin.length > 0 && (
-          <Legend title={$st('public_bot_btc_line')} gain={pointAt(bitcoin, shown.time)?.gain} isDashed />
+          <Legend title={st('public_bot_btc_line')} gain={pointAt(bitcoin, shown.time)?.gain} isDashed />
         )}
       </View>
     </View>

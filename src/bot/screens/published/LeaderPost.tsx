@@ -13,13 +13,7 @@ export const LeaderPost = ({ bot }: { bot: PublishedBot }) => {
   const { post } = data ?? {};
   return (
     post && (
-      <WrittenText
-        target={{ kind: 'feed', id: post.id }}
-        author={post.author}
-        isAuthor
-        time={post.time}
-        text={post.text}
-      >
+      <WrittenText target={post.topic} author={post.author} isAuthor time={post.time} text={post.text}>
         <Pictures urls={post.pictures} />
       </WrittenText>
     )

@@ -1,16 +1,18 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { LeaderTerms } from '@/bot/published/publishedBot';
 
 /** How a gain is divided between whoever copies a bot and its leader. */
 export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
-  if (Number.isNaN(leaderShare)) return <Text style={style.text}>{$st('copy_share_not_told')}</Text>;
-  if (!(leaderShare > 0)) return <Text style={style.text}>{$st('public_bot_free', { name: leader })}</Text>;
-  const percent = (share: number) => $num(share, { style: 'percent', precision: 2 });
+  if (Number.isNaN(leaderShare)) return <Text style={style.text}>{st('copy_share_not_told')}</Text>;
+  if (!(leaderShare > 0)) return <Text style={style.text}>{st('public_bot_free', { name: leader })}</Text>;
+  const percent = (share: number) => num(share, { style: 'percent', precision: 2 });
   return (
     <View style={style.share}>
       <View style={style.bar}>
@@ -18,12 +20,12 @@ export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
         <View style={[style.theirs, { flex: leaderShare }]} />
       </View>
       <View style={style.words}>
-        <Text style={style.keep}>{$st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
+        <Text style={style.keep}>{st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
         <Text style={[style.keep, style.end]}>
-          {$st('public_bot_theirs', { name: leader, percent: percent(leaderShare) })}
+          {st('public_bot_theirs', { name: leader, percent: percent(leaderShare) })}
         </Text>
       </View>
-      <Text style={style.text}>{$st('public_bot_share_text')}</Text>
+      <Text style={style.text}>{st('public_bot_share_text')}</Text>
     </View>
   );
 };

@@ -22,6 +22,7 @@ import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
+import type { Topic } from '@/community/reactions/targets';
 
 /** What the reader has come from. Anybody can write the address: a post about something else is none of this page's. */
 const usePost = (bot: Named) => {
@@ -43,9 +44,9 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
     const { end } = await setTop(bot, top, isOn);
     if (end === 'accepted' && top === 'expert') setFirst(isOn);
   };
-  const remove = (id: string) => () => {
-    report('homepage_discover_detail_delete', { feed_id: id, hm_order_type: bot.type });
-    askToDelete({ kind: 'feed', id }, deleting, () => {
+  const remove = (topic: Topic) => () => {
+    report('homepage_discover_detail_delete', { feed_id: topic.id, hm_order_type: bot.type });
+    askToDelete(topic, deleting, () => {
       if (navigationContainerRef.canGoBack()) goBack();
     });
   };
@@ -94,7 +95,7 @@ const useEntries = (bot: Named, { isTop, isHidden }: Partial<PublishedBot>): Ent
             title: st('copy_post_detail_delete'),
             icon: Trash,
             isFinal: true,
-            run: remove(post.topic.id),
+            run: remove(post.topic),
           },
         ]
       : []),

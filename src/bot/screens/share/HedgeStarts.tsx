@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -15,14 +16,15 @@ const titles = {
 
 /** Where the grids of a shared hedge have opened, or for which price they wait, beside the price now. */
 export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { base, quote, symbol, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const precision = writtenDecimals(useSymbolWithDefault(symbol));
   const latest = useLatestPrice({ base, quote });
   if (!hedge || !tellsSettings(order)) return null;
   const price = (value: unknown) => {
     const known = Number(value) > 0 ? Number(value) : undefined;
-    return $num(known, { precision, pad: true, coin: coinName(quote) });
+    return num(known, { precision, pad: true, coin: coinName(quote) });
   };
   const startOf = (side: HedgeSide) => {
     const grid = hedge[side];
@@ -30,15 +32,15 @@ export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
     const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
     return isWaiting
-      ? `${price(condition)} (${$st('grid_hedge_futures_not_triggered')})`
+      ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`
       : price(openInitPrice || initPrice);
   };
   return (
     <ParamsList
       skipsEmpty
       data={[
-        ...hedgeSides.map((side) => ({ title: $st(titles[side]), value: startOf(side) })),
-        { title: $st('bot_card_price'), value: price(latest) },
+        ...hedgeSides.map((side) => ({ title: st(titles[side]), value: startOf(side) })),
+        { title: st('bot_card_price'), value: price(latest) },
       ]}
     />
   );

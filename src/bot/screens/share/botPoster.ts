@@ -1,5 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
@@ -25,7 +26,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
-import { settingsOf } from '../detail/settingsOf';
+import { settingsOf } from '@/bot/screens/detail/settingsOf';
 
 /** How often a bot has done what it does. */
 const counts = {
@@ -56,8 +57,8 @@ const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
 
 /** Arbitrages live on what they are paid day by day: what the last week's payments come to in a year tells most of them. */
 const weekOf = (bot: ExchangeOrder) => {
-  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinLegs, isRunning, timestamp: createTime } = bot;
-  const percent = (legs?.annualizedReturn_7days ?? 0) * 100 || coinLegs?.annualizedReturn_7days;
+  const { isRunning, timestamp: createTime } = bot;
+  const percent = weekRateOf(bot);
   // What came of a few hours says nothing about a year.
   if (!percent || lifeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
     return undefined;

@@ -9,9 +9,9 @@ import Animated, {
   withDelay,
   withTiming,
 } from 'react-native-reanimated';
-import { useTranslators } from '@/base/texts/numbers';
-import { gold } from '../../views/gold/gold';
-import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
+import { useNum } from '@/base/texts/numbers';
+import { gold } from '@/card/views/gold/gold';
+import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
 
 interface Props {
   /** What other cards may spend, and what this one may. */
@@ -21,7 +21,7 @@ interface Props {
 
 /** A limit that grows: the small figure leaves upwards, the large one takes its place. */
 export const AnimateQuote = memo(({ from = 1000, to = 50_000 }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const share = useSharedValue(0);
   useEffect(() => {
     const easing = Easing.inOut(Easing.cubic);
@@ -36,12 +36,12 @@ export const AnimateQuote = memo(({ from = 1000, to = 50_000 }: Props) => {
     transform: [{ translateY: 24 * (1 - share.get()) }, { scale: 0.8 + 0.2 * share.get() }],
   }));
   return (
-    <Animated.View role="img" aria-label={$num(to)} style={own.stage}>
+    <Animated.View role="img" aria-label={num(to)} style={own.stage}>
       <Animated.Text aria-hidden style={[own.small, leaving]}>
-        {$num(from)}
+        {num(from)}
       </Animated.Text>
       <Animated.View aria-hidden style={coming}>
-        <GradientStrokeText text={$num(to)} colors={gold.shine} style={own.large} />
+        <GradientStrokeText text={num(to)} colors={gold.shine} style={own.large} />
       </Animated.View>
     </Animated.View>
   );

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StepBar } from '@/component/progress/StepBar';
@@ -8,14 +9,15 @@ const names = ['card_apply_step_form', 'card_apply_step_check'] as const;
 
 /** On which of the pages of an application the user is. */
 export const CardApplicationSteps = ({ step }: { step: 1 | 2 }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const count = names.length;
-  const label = $st('card_apply_step', { step: $num(step), count: $num(count) });
+  const label = st('card_apply_step', { step: num(step), count: num(count) });
   return (
     <View style={style.steps}>
       <View style={style.row}>
-        <Text style={style.name}>{$st(names[step - 1] ?? names[0])}</Text>
+        <Text style={style.name}>{st(names[step - 1] ?? names[0])}</Text>
         <Text style={style.text}>{label}</Text>
       </View>
       <StepBar label={label} step={step} count={count} />

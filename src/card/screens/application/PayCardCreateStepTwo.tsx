@@ -19,15 +19,15 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { PictureViewer } from '@/component/picture/PictureViewer';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Applicant } from '../../changes';
-import { changeCard } from '../../changeCard';
-import { usePhoneAreaCode } from '../../form/usePhoneAreaCode';
-import type { CardFieldKey } from '../../form/validators';
-import type { CardType } from '../../terms';
-import { CardFace } from '../../views/CardFace';
-import { cardFieldLabels } from '../../views/form/CardFields';
-import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/gold/VipLook';
+import type { Applicant } from '@/card/changes';
+import { changeCard } from '@/card/changeCard';
+import { usePhoneAreaCode } from '@/card/form/usePhoneAreaCode';
+import type { CardFieldKey } from '@/card/form/validators';
+import type { CardType } from '@/card/terms';
+import { CardFace } from '@/card/views/CardFace';
+import { cardFieldLabels } from '@/card/views/form/CardFields';
+import { useCardSize } from '@/card/views/useCardSize';
+import { VipLook } from '@/card/views/gold/VipLook';
 import { ApplicationPage } from './ApplicationPage';
 import { createCardError } from './createCardError';
 import { leaveApplication } from './leaveApplication';
@@ -71,7 +71,7 @@ const IdentityStrip = ({ picture }: { picture: PickedPicture }) => {
 
 /** Where nobody but the user and the issuer can read it. */
 const store = async (identity: PickedPicture) => {
-  const { uploadEncryptFile } = await import('../../documents/uploadEncryptFile');
+  const { uploadEncryptFile } = await import('@/card/documents/uploadEncryptFile');
   const { file_key } = await firstValueFrom(uploadEncryptFile(identity));
   return file_key;
 };

@@ -13,8 +13,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
-import { CardFace } from '../../views/CardFace';
-import { PayCardHead } from '../../views/PayCardHead';
+import { CardFace } from '@/card/views/CardFace';
+import { PayCardHead } from '@/card/views/PayCardHead';
 import { ApplyRequirements } from './ApplyRequirements';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 

@@ -10,14 +10,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
-import { kinds } from '../../kinds';
-import type { Card, CardType } from '../../terms';
-import { useCards } from '../../useCards';
-import { PayCardHead } from '../../views/PayCardHead';
-import { CardCarousel } from '../overview/CardCarousel';
+import { kinds } from '@/card/kinds';
+import type { Card, CardType } from '@/card/terms';
+import { useCards } from '@/card/useCards';
+import { PayCardHead } from '@/card/views/PayCardHead';
+import { CardCarousel } from '@/card/screens/overview/CardCarousel';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { Reasons } from '../../views/Reasons';
+import { Reasons } from '@/card/views/Reasons';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 
 /** A card that nobody has yet, to be looked at. */

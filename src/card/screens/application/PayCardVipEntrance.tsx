@@ -7,12 +7,12 @@ import { MainButton } from '@/component/button/MainButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { AnimateQuote } from './AnimateQuote';
-import { CardFace } from '../../views/CardFace';
-import { useCardSize } from '../../views/useCardSize';
-import { VipLook } from '../../views/gold/VipLook';
+import { CardFace } from '@/card/views/CardFace';
+import { useCardSize } from '@/card/views/useCardSize';
+import { VipLook } from '@/card/views/gold/VipLook';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
-import { Reasons } from '../../views/Reasons';
+import { Reasons } from '@/card/views/Reasons';
 import { mayApply, useCardApplyChecklist } from './useCardApplyChecklist';
 import { usePayCardVipEntrance } from './usePayCardVipEntrance';
 

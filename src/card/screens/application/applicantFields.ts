@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardFieldKey } from '../../form/validators';
-import { kinds } from '../../kinds';
-import type { CardType } from '../../terms';
+import type { CardFieldKey } from '@/card/form/validators';
+import { kinds } from '@/card/kinds';
+import type { CardType } from '@/card/terms';
 
 export interface FieldSection {
   title: PlainMessageId;

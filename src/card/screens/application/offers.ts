@@ -9,8 +9,8 @@ import Users from 'lucide-react-native/icons/users';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardType } from '../../terms';
-import type { Reason } from '../../views/Reasons';
+import type { CardType } from '@/card/terms';
+import type { Reason } from '@/card/views/Reasons';
 
 interface Offer {
   title: PlainMessageId;

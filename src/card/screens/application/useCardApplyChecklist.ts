@@ -9,14 +9,14 @@ import { SafeVerifyType } from '@/account/state/useBioBindData';
 import { securityItemsOf } from '@/account/views/securityItems';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import { useLocale } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { ask, alertWith } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { useIgnoreRisk } from '../../application/issuingRules';
-import type { CardIssuer } from '../../terms';
+import { useIgnoreRisk } from '@/card/application/issuingRules';
+import type { CardIssuer } from '@/card/terms';
 
 export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';
@@ -33,7 +33,8 @@ export interface CheckItem {
  * anew whenever the user is back on the page.
  */
 export const useCardApplyChecklist = (issuer: CardIssuer) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isFocused = usePageFocused();
   const account = useAccountInfo();
   const kycData = useKycData();
@@ -63,36 +64,36 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
       inDialog,
       alertWith(
         {
-          title: $st('pay_card_multi_auth_title'),
-          content: $st('card_apply_factor_text'),
+          title: st('pay_card_multi_auth_title'),
+          content: st('card_apply_factor_text'),
         },
         [
-          { name: $st('card_apply_passkey'), answer: 'PasskeyManagePage' as const },
-          { name: $st('card_apply_authenticator'), answer: 'GoogleAuth' as const },
+          { name: st('card_apply_passkey'), answer: 'PasskeyManagePage' as const },
+          { name: st('card_apply_authenticator'), answer: 'GoogleAuth' as const },
         ],
       ),
     ).subscribe((page) => navigate(page));
 
-  const isDone = { passDesc: $st('card_apply_done'), noPassDesc: $st('word_add') };
+  const isDone = { passDesc: st('card_apply_done'), noPassDesc: st('word_add') };
   const items: CheckItem[] = [
     {
       key: 'kyc',
-      title: $st('card_apply_identity'),
+      title: st('card_apply_identity'),
       pass: Number(kycData?.kycLevel) === KycLevel.lv2,
-      passDesc: $st('card_apply_verified'),
-      noPassDesc: $st('card_apply_verify'),
+      passDesc: st('card_apply_verified'),
+      noPassDesc: st('card_apply_verify'),
       action: () => navigate('KycResultPage'),
     },
     {
       key: 'email',
-      title: $st('card_form_email'),
+      title: st('card_form_email'),
       pass: bound.get(SafeVerifyType.email) === true,
       ...isDone,
       action: () => navigate('AccountBindPage', { bindType: AccountType.email }),
     },
     {
       key: 'phone',
-      title: $st('card_form_phone'),
+      title: st('card_form_phone'),
       // Where none can be bound, none is asked for.
       pass: bound.get(SafeVerifyType.phone) !== false,
       hidden: !bound.has(SafeVerifyType.phone),
@@ -101,17 +102,17 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     },
     {
       key: 'passkey',
-      title: $st('pay_card_multi_auth_title'),
+      title: st('pay_card_multi_auth_title'),
       pass: hasAuthenticator || Boolean(passkeyList?.length),
       ...isDone,
       action: chooseFactor,
     },
     {
       key: 'balance',
-      title: $st('pay_card_balance_threshold', { threshold: `${$num(rules.threshold)} USDT` }),
+      title: st('pay_card_balance_threshold', { threshold: `${num(rules.threshold)} USDT` }),
       pass: !rules.shouldCheck || new SafeDecimal(snapshot?.total_in_usdt).gte(rules.threshold),
-      passDesc: $st('visa_balance_greater_threshold_pass'),
-      noPassDesc: $st('word_deposit'),
+      passDesc: st('visa_balance_greater_threshold_pass'),
+      noPassDesc: st('word_deposit'),
       hidden: !rules.shouldCheck,
       action: () => navigate('Deposit'),
     },

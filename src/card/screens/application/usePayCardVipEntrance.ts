@@ -8,8 +8,8 @@ import { useStr } from '@/base/texts/translate';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { useQuery } from '@/network/query/useQuery';
-import { useKyc } from '../../application/useKyc';
-import { useCards } from '../../useCards';
+import { useKyc } from '@/card/application/useKyc';
+import { useCards } from '@/card/useCards';
 import { leaveApplication } from './leaveApplication';
 
 /** Tells why not; the button may lead on. */

@@ -5,10 +5,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DateUtils } from '@/network/date/DateUtils';
-import { useTimeToAnswer } from '../../approvals/useTimeToAnswer';
-import { useVerifyStatus } from '../../approvals/useVerifyStatus';
-import type { Approval } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
+import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
+import type { Approval } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 
 interface Props {
   approval: Approval;

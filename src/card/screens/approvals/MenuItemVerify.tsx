@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem, SettingItemRight } from '@/component/list/SettingItem';
-import type { Card } from '../../terms';
+import type { Card } from '@/card/terms';
 
 const Badge = ({ count }: { count: number }) => {
   const st = useStr();

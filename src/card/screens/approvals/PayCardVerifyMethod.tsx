@@ -16,11 +16,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { changeCard } from '../../changeCard';
-import { isManagedBy } from '../../kinds';
-import { payCardApi } from '../../requests';
-import { type Card, VerifyMethod } from '../../terms';
-import { CardPage } from '../../views/CardPage';
+import { changeCard } from '@/card/changeCard';
+import { isManagedBy } from '@/card/kinds';
+import { payCardApi } from '@/card/requests';
+import { type Card, VerifyMethod } from '@/card/terms';
+import { CardPage } from '@/card/views/CardPage';
 
 const faces: Record<VerifyMethod, [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId]> = {
   OOB: [Smartphone, 'card_method_app', 'card_method_app_text'],

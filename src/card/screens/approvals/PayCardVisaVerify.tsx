@@ -11,11 +11,11 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
-import { isManagedBy, kindOf } from '../../kinds';
-import { usePendingCounts } from '../../approvals/pendingCounts';
-import { payCardApi } from '../../requests';
-import type { Card } from '../../terms';
-import { CardPage } from '../../views/CardPage';
+import { isManagedBy, kindOf } from '@/card/kinds';
+import { usePendingCounts } from '@/card/approvals/pendingCounts';
+import { payCardApi } from '@/card/requests';
+import type { Card } from '@/card/terms';
+import { CardPage } from '@/card/views/CardPage';
 import { ApprovalRow } from './ApprovalRow';
 import { VerifyBanner } from './VerifyBanner';
 

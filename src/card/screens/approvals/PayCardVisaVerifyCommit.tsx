@@ -18,15 +18,15 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { useTimeToAnswer } from '../../approvals/useTimeToAnswer';
-import { useVerifyStatus } from '../../approvals/useVerifyStatus';
-import { changeCard } from '../../changeCard';
-import { payCardApi } from '../../requests';
-import type { Approval, ApprovalStatus, Card } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { CardFace } from '../../views/CardFace';
-import { CardPage } from '../../views/CardPage';
-import { PageLight } from '../../views/PageLight';
+import { useTimeToAnswer } from '@/card/approvals/useTimeToAnswer';
+import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
+import { changeCard } from '@/card/changeCard';
+import { payCardApi } from '@/card/requests';
+import type { Approval, ApprovalStatus, Card } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { CardFace } from '@/card/views/CardFace';
+import { CardPage } from '@/card/views/CardPage';
+import { PageLight } from '@/card/views/PageLight';
 
 const ends: Record<ApprovalStatus, PlainMessageId> = {
   PENDING: 'card_done_decision',

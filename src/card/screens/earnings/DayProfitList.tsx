@@ -1,15 +1,16 @@
 import dayjs from 'dayjs';
 import { memo, type ReactElement } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { gainText } from '../../earnings/decimalDisplay';
-import type { DayProfit } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import { gainText } from '@/card/earnings/decimalDisplay';
+import type { DayProfit } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 
 /** The service counts its own days: each keeps its name in every time zone. */
 const startOf = (date: string) => dayjs(date).valueOf();
@@ -21,7 +22,8 @@ interface RowProps {
 }
 
 const Row = ({ day, above }: RowProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { amount, percent } = useCardFigures();
   const { month_day, year_month } = useDateFormatter();
@@ -38,10 +40,10 @@ const Row = ({ day, above }: RowProps) => {
         <View style={style.words}>
           <Text style={style.date}>{month_day(startOf(date))}</Text>
           <Text style={style.unit}>
-            {$st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
+            {st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
           </Text>
         </View>
-        <Text style={style.profit}>{gainText(profit, $num)}</Text>
+        <Text style={style.profit}>{gainText(profit, num)}</Text>
       </View>
     </>
   );
@@ -54,12 +56,12 @@ interface Props {
 
 /** What a card has earned, day by day. */
 export const DayProfitList = memo(({ days, header }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <PagedList
       list={days}
       header={header}
-      none={$st('card_day_profits_none')}
+      none={st('card_day_profits_none')}
       keyExtractor={({ date }) => date}
       renderItem={({ item, index }) => <Row day={item} above={days.listData?.[index - 1]} />}
     />

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,12 +12,12 @@ import { DayChart } from '@/component/view/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import dayjs from 'dayjs';
-import { gainText, getDecimalDisplay } from '../../earnings/decimalDisplay';
-import { payCardApi } from '../../requests';
-import type { Card, DayProfit } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { BesideCard } from '../../views/BesideCard';
-import { gold } from '../../views/gold/gold';
+import { gainText, getDecimalDisplay } from '@/card/earnings/decimalDisplay';
+import { payCardApi } from '@/card/requests';
+import type { Card, DayProfit } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { BesideCard } from '@/card/views/BesideCard';
+import { gold } from '@/card/views/gold/gold';
 import { CountdownTimer } from './CountdownTimer';
 import { GradientBg } from './GradientBg';
 import { TaskProcess } from './TaskProcess';
@@ -25,7 +26,8 @@ import { TaskProcess } from './TaskProcess';
 const shownDays = 30;
 
 const Trend = ({ days }: { days: readonly DayProfit[] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
   const shown = days.slice(0, shownDays).toReversed();
@@ -37,11 +39,11 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
     <View style={style.trend}>
       {day && (
         <Text style={style.text}>
-          {`${month_day(dayjs(day.date).valueOf())}  ${gainText(day.profit, $num)} ${day.coin}`}
+          {`${month_day(dayjs(day.date).valueOf())}  ${gainText(day.profit, num)} ${day.coin}`}
         </Text>
       )}
       <DayChart
-        label={$st('card_day_profits')}
+        label={st('card_day_profits')}
         kind="bars"
         values={shown.map(({ profit }) => Number(profit) || 0)}
         chosen={chosen}
@@ -61,7 +63,8 @@ interface Props {
 
 /** What a card's balance has earned so far, and what it earns next. */
 export const Earnings = ({ card, days, onPaid }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { percent } = useCardFigures();
   const { data: profit, error, refetch } = useQuery(payCardApi.getProfit(card));
@@ -76,36 +79,36 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
       <GradientBg linear={isVip} style={isVip ? style.vip : undefined}>
         <BesideCard card={card}>
           <View style={style.caption}>
-            <Text style={[style.label, isVip && { color: gold.quiet }]}>{$st('card_earnings_total')}</Text>
+            <Text style={[style.label, isVip && { color: gold.quiet }]}>{st('card_earnings_total')}</Text>
             <Text style={[style.coin, isVip && { color: gold.quiet }]}>{coin}</Text>
           </View>
           <AnimatedNumberV2
-            text={getDecimalDisplay(total, $num).fullDisplay}
+            text={getDecimalDisplay(total, num).fullDisplay}
             textStyle={isVip ? style.totalVip : style.total}
           />
         </BesideCard>
         {profit && (
           <Text style={[style.label, style.prompt, isVip && { color: gold.quiet }]}>
-            {$st('card_earnings_prompt', { apr: percent(apr) })}
+            {st('card_earnings_prompt', { apr: percent(apr) })}
           </Text>
         )}
         {error !== null && !profit && (
           <TouchableOpacity hitSlop={12} onPress={() => void refetch()}>
             <ErrorText style={[style.label, isVip && { color: gold.quiet }]}>
-              {$st('card_earnings_failed')}
+              {st('card_earnings_failed')}
             </ErrorText>
           </TouchableOpacity>
         )}
       </GradientBg>
       <View>
         <View style={style.row}>
-          <Text style={style.name}>{$st('card_earnings_yesterday')}</Text>
-          <Text style={style.profit}>{gainText(yesterday, $num)}</Text>
+          <Text style={style.name}>{st('card_earnings_yesterday')}</Text>
+          <Text style={style.profit}>{gainText(yesterday, num)}</Text>
           <Text style={style.tag}>{coin}</Text>
         </View>
         {profit && (
           <View style={style.row}>
-            <Text style={style.name}>{$st('card_earnings_next')}</Text>
+            <Text style={style.name}>{st('card_earnings_next')}</Text>
             <CountdownTimer targetDate={next_time} onEnd={onEnd} />
           </View>
         )}
@@ -113,7 +116,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
       {isVip && <TaskProcess />}
       <View style={style.line} />
       <Text role="heading" style={style.title}>
-        {$st('card_day_profits')}
+        {st('card_day_profits')}
       </Text>
       {days && days.length > 2 && <Trend days={days} />}
     </View>

@@ -7,7 +7,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { payCardApi } from '../../requests';
+import { payCardApi } from '@/card/requests';
 import { RebateRecord } from './RebateRecord';
 
 const Rebates = () => {

@@ -3,8 +3,8 @@ import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DateFormatter } from '@/network/date/DateFormatter';
-import type { CardRebate } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import type { CardRebate } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 
 interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merchant_name'> {
   rebate?: string;

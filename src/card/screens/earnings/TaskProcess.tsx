@@ -4,19 +4,20 @@ import Check from 'lucide-react-native/icons/check';
 import Lock from 'lucide-react-native/icons/lock';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { generateGradient } from '../../earnings/generateGradient';
-import { getCurrentAndNextMonth, getMonthName } from '../../earnings/months';
-import { useVipTasks } from '../../earnings/useVipTasks';
-import type { AprTask } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { gold } from '../../views/gold/gold';
+import { generateGradient } from '@/card/earnings/generateGradient';
+import { getCurrentAndNextMonth, getMonthName } from '@/card/earnings/months';
+import { useVipTasks } from '@/card/earnings/useVipTasks';
+import type { AprTask } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { gold } from '@/card/views/gold/gold';
 
 const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
   FINISHED: Check,
@@ -31,7 +32,8 @@ const shareOf = ({ current, target }: AprTask) => {
 };
 
 const Task = ({ task, color }: { task: AprTask; color: string }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { percent } = useCardFigures();
   const { state = 'BLOCK', title, content, base_apr, apr, current, target } = task;
@@ -43,12 +45,12 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
         <Icon size={18} strokeWidth={2.25} color={state === 'BLOCK' ? gold.quiet : gold.onButton} />
       </View>
       <View style={style.words}>
-        {state === 'PROCESS' && <Text style={style.tag}>{$st('card_task_now')}</Text>}
+        {state === 'PROCESS' && <Text style={style.tag}>{st('card_task_now')}</Text>}
         <Text style={[style.title, state === 'BLOCK' && style.titleLater]}>{title}</Text>
         <View style={style.rates}>
           <Text style={[style.base, state === 'FINISHED' && style.baseDone]}>{percent(base_apr)}</Text>
           <Text style={style.base}>→</Text>
-          <Text style={style.apr}>{$st('card_apr_year', { apr: percent(apr) })}</Text>
+          <Text style={style.apr}>{st('card_apr_year', { apr: percent(apr) })}</Text>
         </View>
         <View
           role="progressbar"
@@ -61,9 +63,9 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
           <View style={[style.fill, { width: `${share}%`, backgroundColor: color }]} />
         </View>
         <Text style={style.text}>
-          {$st('card_task_progress', {
-            current: $num(current, { precision: 2 }),
-            target: $num(target, { precision: 2 }),
+          {st('card_task_progress', {
+            current: num(current, { precision: 2 }),
+            target: num(target, { precision: 2 }),
           })}
         </Text>
         {state === 'PROCESS' && <Text style={style.text}>{content}</Text>}
@@ -74,7 +76,8 @@ const Task = ({ task, color }: { task: AprTask; color: string }) => {
 
 /** How a VIP card comes to a higher rate. */
 export const TaskProcess = memo(() => {
-  const { $st, locale } = useTranslators();
+  const st = useStr();
+  const locale = useLocale();
   const style = useStyle(styles);
   const { tasks, loading, refresh } = useVipTasks(true);
   const colors = generateGradient(['#D9A55E', '#B9783F'], tasks?.length ?? 0);
@@ -84,9 +87,9 @@ export const TaskProcess = memo(() => {
     <View style={style.section}>
       <View style={style.head}>
         <Text role="heading" style={style.name}>
-          {$st('card_tasks')}
+          {st('card_tasks')}
         </Text>
-        <Text style={style.text}>{$st('card_tasks_until', { month })}</Text>
+        <Text style={style.text}>{st('card_tasks_until', { month })}</Text>
       </View>
       <View style={style.board}>
         {tasks?.map((task, place) => (

@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CardType } from '../../terms';
-import { CardFace } from '../../views/CardFace';
+import type { CardType } from '@/card/terms';
+import { CardFace } from '@/card/views/CardFace';
 
 /** One card for each friend, the last of them in front. */
 const fan: [card_type: CardType, turn: string, x: number, y: number][] = [

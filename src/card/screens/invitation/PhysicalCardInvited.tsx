@@ -7,7 +7,7 @@ import UserRoundPlus from 'lucide-react-native/icons/user-round-plus';
 import { FlatList, Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -22,13 +22,13 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { PageHeader } from '@/component/view/PageHeader';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { sharePhysicalCard } from '../../invitation/sharePhysicalCard';
-import { physicalShareUrl } from '../../invitation/physicalShareUrl';
-import { payCardApi } from '../../requests';
-import type { InviteInfo } from '../../terms';
+import { sharePhysicalCard } from '@/card/invitation/sharePhysicalCard';
+import { physicalShareUrl } from '@/card/invitation/physicalShareUrl';
+import { payCardApi } from '@/card/requests';
+import type { InviteInfo } from '@/card/terms';
 import { ArrowStep } from './ArrowStep';
 import { InviteHero } from './InviteHero';
-import { PayCardHead } from '../../views/PayCardHead';
+import { PayCardHead } from '@/card/views/PayCardHead';
 
 /** A night of its own, in both themes. */
 const night: Theme = {
@@ -80,10 +80,10 @@ const Explain = ({ title, text }: { title: string; text: string }) => {
 
 const Counter = ({ title, value, tip }: { title: string; value: number | undefined; tip?: string }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   return (
     <View style={style.counter}>
-      <Text style={style.count}>{$num(value ?? NaN)}</Text>
+      <Text style={style.count}>{num(value ?? NaN)}</Text>
       <View style={style.counterTitle}>
         <Text style={style.counterText}>{title}</Text>
         {tip !== undefined && <Explain title={title} text={tip} />}
@@ -96,7 +96,7 @@ const Counter = ({ title, value, tip }: { title: string; value: number | undefin
 const Progress = ({ info }: { info: InviteInfo | undefined }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { goal = NaN, received_count = NaN, invited_count, applied_count } = info ?? {};
   const share = Math.min(1, received_count / goal) || 0;
   const title = st('card_invite_goal');
@@ -106,7 +106,7 @@ const Progress = ({ info }: { info: InviteInfo | undefined }) => {
         <Text style={style.goalTitle}>{title}</Text>
         <Explain title={title} text={st('card_invite_goal_tip')} />
         <Text style={style.goalCount}>
-          {info ? st('card_invite_of', { count: $num(received_count), goal: $num(goal) }) : '--'}
+          {info ? st('card_invite_of', { count: num(received_count), goal: num(goal) }) : '--'}
         </Text>
       </View>
       <View

@@ -5,8 +5,8 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import * as platform from '@/platform/shareText';
-import { cardForTests, readyButton } from '../../cardForTests';
-import { payCardApi } from '../../requests';
+import { cardForTests, readyButton } from '@/card/cardForTests';
+import { payCardApi } from '@/card/requests';
 import PhysicalCardInvited from './PhysicalCardInvited';
 
 const pages = { main: () => 'Home', PhysicalCardInvited };

@@ -6,8 +6,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { BenefitCode } from '../../terms';
-import { gold } from '../../views/gold/gold';
+import type { BenefitCode } from '@/card/terms';
+import { gold } from '@/card/views/gold/gold';
 
 interface Props {
   code: BenefitCode;

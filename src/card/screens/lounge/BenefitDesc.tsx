@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { gold } from '../../views/gold/gold';
-import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { gold } from '@/card/views/gold/gold';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 
 export const PayCardBenefitDescScene = { PAY_CARD_LOUNGE: 'pay_card_lounge' } as const;
 

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { Circle, G, LinearGradient, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { Picture, plane } from '../../views/gold/Picture';
+import { Picture, plane } from '@/card/views/gold/Picture';
 
 const Armchair = () => (
   <G fill="#14100C" stroke="#8A6A48" strokeWidth={0.8}>

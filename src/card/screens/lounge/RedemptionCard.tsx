@@ -1,11 +1,12 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Equity } from '../../terms';
-import { gold } from '../../views/gold/gold';
-import { GoldButton } from '../../views/gold/GoldButton';
+import type { Equity } from '@/card/terms';
+import { gold } from '@/card/views/gold/gold';
+import { GoldButton } from '@/card/views/gold/GoldButton';
 
 interface Props {
   equity?: Equity;
@@ -17,33 +18,34 @@ interface Props {
 
 /** What a benefit costs, and whether it is the user's already. */
 export const RedemptionCard = ({ equity, onViewDetail, onUseNow, isBusy }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { need_points = Number.NaN, cur_exchange_times = 0 } = equity ?? {};
   const isRedeemed = cur_exchange_times > 0;
   return (
     <View>
       <Text role="heading" style={own.title}>
-        {$st('pay_card_lounge_pp_card_title')}
+        {st('pay_card_lounge_pp_card_title')}
       </Text>
-      <Text style={own.quiet}>{$st('pay_card_lounge_pp_card_subtitle')}</Text>
+      <Text style={own.quiet}>{st('pay_card_lounge_pp_card_subtitle')}</Text>
       <View style={own.line} />
       <View style={own.row}>
         <Text style={own.title}>
-          {Number.isNaN(need_points) ? '-' : $num(need_points)}
-          {$st('pay_card_credit_points_unit')}
+          {Number.isNaN(need_points) ? '-' : num(need_points)}
+          {st('pay_card_credit_points_unit')}
         </Text>
         <TouchableOpacity role="link" hitSlop={12} onPress={onViewDetail} style={own.link}>
-          <Text style={own.quiet}>{$st('card_view_details')}</Text>
+          <Text style={own.quiet}>{st('card_view_details')}</Text>
           <ForwardArrow size={14} color={gold.quiet} />
         </TouchableOpacity>
       </View>
       <Text style={own.quiet}>
-        {$st(isRedeemed ? 'futures_trial_coupons_redeemed' : 'pay_card_keep_vip_level_get_credits')}
+        {st(isRedeemed ? 'futures_trial_coupons_redeemed' : 'pay_card_keep_vip_level_get_credits')}
       </Text>
       {onUseNow && (
         <View style={own.button}>
           <GoldButton
-            title={$st(isRedeemed ? 'balance_use_title' : 'pay_card_lounge_redeem_button')}
+            title={st(isRedeemed ? 'balance_use_title' : 'pay_card_lounge_redeem_button')}
             isOutlined={!isRedeemed}
             isDisabled={isBusy}
             onPress={onUseNow}

@@ -1,6 +1,6 @@
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
-import { GoldButton } from '../../views/gold/GoldButton';
+import { GoldButton } from '@/card/views/gold/GoldButton';
 
 /** Credits and passes belong to somebody: the way there for a guest. */
 export const SignInForPass = () => (

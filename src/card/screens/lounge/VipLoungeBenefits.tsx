@@ -1,7 +1,8 @@
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -9,13 +10,13 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { hosts } from '@/network/request/ask';
-import { gold } from '../../views/gold/gold';
+import { gold } from '@/card/views/gold/gold';
 import { BenefitCodeBox } from './BenefitCodeBox';
-import { BenefitPage } from '../../views/gold/BenefitPage';
-import { GoldButton } from '../../views/gold/GoldButton';
-import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { BenefitPage } from '@/card/views/gold/BenefitPage';
+import { GoldButton } from '@/card/views/gold/GoldButton';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { RedemptionCard } from './RedemptionCard';
-import { SloganText } from '../../views/gold/SloganText';
+import { SloganText } from '@/card/views/gold/SloganText';
 import { LoungePicture } from './LoungePicture';
 import { SignInForPass } from './SignInForPass';
 import { useLounge } from './useLounge';
@@ -30,27 +31,28 @@ const entries = [
 
 /** What the credits of a VIP card are good for. */
 export default function VipLoungeBenefits() {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { isGuest, equity, points, action, isMember, retry, code, forget, act, isBusy } = useLounge();
   return (
     <BenefitPage
-      title={$st('card_lounge_title')}
+      title={st('card_lounge_title')}
       picture={<LoungePicture />}
       free={0.48}
       foot={isGuest ? <SignInForPass /> : undefined}
     >
       <View style={own.slogan}>
-        <SloganText text={$st('card_lounge_slogan')} />
+        <SloganText text={st('card_lounge_slogan')} />
       </View>
       <View>
-        <Text style={own.label}>{$st('card_lounge_credits')}</Text>
+        <Text style={own.label}>{st('card_lounge_credits')}</Text>
         {isMember === false ? (
           <TouchableOpacity role="link" onPress={() => navigate('PayCardVipEntrance')} style={own.none}>
-            <Text style={own.noneText}>{$st('card_lounge_no_vip')}</Text>
+            <Text style={own.noneText}>{st('card_lounge_no_vip')}</Text>
             <ForwardArrow size={16} color={gold.text} />
           </TouchableOpacity>
         ) : (
-          <AnimatedNumberV2 text={$num(points ?? Number.NaN)} textStyle={own.points} />
+          <AnimatedNumberV2 text={num(points ?? Number.NaN)} textStyle={own.points} />
         )}
       </View>
       <View style={own.bar}>
@@ -59,7 +61,7 @@ export default function VipLoungeBenefits() {
             {place > 0 && <View style={own.line} />}
             <TouchableOpacity onPress={open} style={own.entry}>
               <Text numberOfLines={2} style={own.entryText}>
-                {$st(title)}
+                {st(title)}
               </Text>
             </TouchableOpacity>
           </Fragment>
@@ -68,7 +70,7 @@ export default function VipLoungeBenefits() {
       {!isGuest && (
         <View style={own.section}>
           <Text role="heading" style={own.title}>
-            {$st('card_lounge_redeem_section')}
+            {st('card_lounge_redeem_section')}
           </Text>
           <GradientBorderCard>
             {code ? (
@@ -82,7 +84,7 @@ export default function VipLoungeBenefits() {
               />
             )}
           </GradientBorderCard>
-          {retry && <GoldButton isOutlined title={$st('common_try_again')} onPress={retry} />}
+          {retry && <GoldButton isOutlined title={st('common_try_again')} onPress={retry} />}
         </View>
       )}
     </BenefitPage>

@@ -2,25 +2,27 @@ import Armchair from 'lucide-react-native/icons/armchair';
 import BookOpen from 'lucide-react-native/icons/book-open';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { gold } from '../../views/gold/gold';
+import { gold } from '@/card/views/gold/gold';
 import { BenefitCodeBox } from './BenefitCodeBox';
 import { BenefitDesc, PayCardBenefitDescScene } from './BenefitDesc';
-import { BenefitPage } from '../../views/gold/BenefitPage';
-import { BenefitSection } from '../../views/gold/BenefitSection';
-import { BenefitTitle } from '../../views/gold/BenefitTitle';
-import { GoldButton } from '../../views/gold/GoldButton';
-import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
-import { SloganText } from '../../views/gold/SloganText';
+import { BenefitPage } from '@/card/views/gold/BenefitPage';
+import { BenefitSection } from '@/card/views/gold/BenefitSection';
+import { BenefitTitle } from '@/card/views/gold/BenefitTitle';
+import { GoldButton } from '@/card/views/gold/GoldButton';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
+import { SloganText } from '@/card/views/gold/SloganText';
 import { LoungePicture } from './LoungePicture';
 import { SignInForPass } from './SignInForPass';
 import { useLounge } from './useLounge';
 
 /** All about the lounge pass, and the way to have it. */
 export default function VipLoungeDetail() {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { isGuest, equity, points, action, retry, code, forget, act, isBusy } = useLounge();
   const scroll = useRef<ScrollView>(null);
   const foot = () => {
@@ -29,16 +31,16 @@ export default function VipLoungeDetail() {
     if (action)
       return (
         <GoldButton
-          title={$st(action === 'use' ? 'card_lounge_code_show' : 'pay_card_lounge_redeem_button')}
+          title={st(action === 'use' ? 'card_lounge_code_show' : 'pay_card_lounge_redeem_button')}
           isDisabled={isBusy}
           onPress={act}
         />
       );
-    if (retry) return <GoldButton isOutlined title={$st('common_try_again')} onPress={retry} />;
+    if (retry) return <GoldButton isOutlined title={st('common_try_again')} onPress={retry} />;
     if (!equity || points === undefined) return undefined;
     return (
       <Text style={own.missing}>
-        {$st('card_lounge_missing', { have: $num(points), need: $num(equity.need_points) })}
+        {st('card_lounge_missing', { have: num(points), need: num(equity.need_points) })}
       </Text>
     );
   };
@@ -52,7 +54,7 @@ export default function VipLoungeDetail() {
       foot={foot()}
       end={
         <TouchableOpacity
-          aria-label={$st('card_lounge_guide')}
+          aria-label={st('card_lounge_guide')}
           onPress={() => scroll.current?.scrollToEnd()}
           style={own.help}
         >
@@ -61,18 +63,18 @@ export default function VipLoungeDetail() {
       }
     >
       <View style={own.hero}>
-        <BenefitTitle title={$st('pay_card_lounge_pp_card_title')} />
-        <SloganText text={$st('card_lounge_slogan')} />
-        {equity && <Text style={own.status}>{$st(status)}</Text>}
+        <BenefitTitle title={st('pay_card_lounge_pp_card_title')} />
+        <SloganText text={st('card_lounge_slogan')} />
+        {equity && <Text style={own.status}>{st(status)}</Text>}
       </View>
       <GradientBorderCard>
         <Text role="heading" style={own.title}>
-          {$st('card_lounge_about')}
+          {st('card_lounge_about')}
         </Text>
         <View style={own.about}>
           <Armchair size={36} strokeWidth={1.25} color={gold.title} />
           <View style={own.line} />
-          <Text style={own.text}>{$st('card_lounge_about_text')}</Text>
+          <Text style={own.text}>{st('card_lounge_about_text')}</Text>
         </View>
       </GradientBorderCard>
       <BenefitDesc scene={PayCardBenefitDescScene.PAY_CARD_LOUNGE} />

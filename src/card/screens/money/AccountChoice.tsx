@@ -9,9 +9,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import type { BoardBalance } from '../../money/transferBoard';
-import { spotId } from '../../money/transferSources';
-import { useCardFigures } from '../../useCardFigures';
+import type { BoardBalance } from '@/card/money/transferBoard';
+import { spotId } from '@/card/money/transferSources';
+import { useCardFigures } from '@/card/useCardFigures';
 
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { isManagedBy } from '../../kinds';
-import type { Card } from '../../terms';
-import { CardPage } from '../../views/CardPage';
+import { isManagedBy } from '@/card/kinds';
+import type { Card } from '@/card/terms';
+import { CardPage } from '@/card/views/CardPage';
 
 interface Props {
   title: string;

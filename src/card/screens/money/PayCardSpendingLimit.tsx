@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,14 +11,14 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/parseNumberInput';
 import { HorizontalDivider } from '@/component/view/lines';
 import { PageToCome } from '@/component/view/PageToCome';
-import { changeCard } from '../../changeCard';
-import { useActionForm } from '../../form/useActionForm';
-import { settingNow, useKeptSetting } from '../../money/keptSetting';
-import { checkLimits, type Period, periods, type TypedLimits } from '../../money/spendingLimits';
-import { payCardApi } from '../../requests';
-import type { Card, SpendingLimits } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { BesideCard } from '../../views/BesideCard';
+import { changeCard } from '@/card/changeCard';
+import { useActionForm } from '@/card/form/useActionForm';
+import { settingNow, useKeptSetting } from '@/card/money/keptSetting';
+import { checkLimits, type Period, periods, type TypedLimits } from '@/card/money/spendingLimits';
+import { payCardApi } from '@/card/requests';
+import type { Card, SpendingLimits } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { BesideCard } from '@/card/views/BesideCard';
 import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
@@ -34,7 +34,8 @@ const labels: Record<Period, PlainMessageId> = {
 
 /** What of the month's limit is spent, and what that means once it is all. */
 const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { amount } = useCardFigures();
   const isReached = used >= limit;
@@ -42,9 +43,9 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
   return (
     <View style={style.spent}>
       <BesideCard card={card}>
-        <Text style={style.label}>{$st('card_limit_used')}</Text>
+        <Text style={style.label}>{st('card_limit_used')}</Text>
         <View style={style.amount}>
-          <Text style={style.total}>{$num(used, { precision: 2 })}</Text>
+          <Text style={style.total}>{num(used, { precision: 2 })}</Text>
           <Text style={style.coin}>{coin}</Text>
         </View>
       </BesideCard>
@@ -52,16 +53,16 @@ const Spent = ({ card, used, limit }: { card: Card; used: number; limit: number 
         <View style={[style.share, { width: `${share * 100}%` }, isReached && style.reached]} />
       </View>
       <View style={style.line}>
-        <Text style={style.label}>{$st('card_limit_of', { limit: amount(limit, coin) })}</Text>
+        <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, coin) })}</Text>
         {!isReached && (
-          <Text style={style.label}>{$st('card_limit_left', { amount: amount(limit - used, coin) })}</Text>
+          <Text style={style.label}>{st('card_limit_left', { amount: amount(limit - used, coin) })}</Text>
         )}
       </View>
       {isReached && (
         <View role="status" style={style.notice}>
-          <Text style={style.warning}>{$st('card_limit_reached')}</Text>
+          <Text style={style.warning}>{st('card_limit_reached')}</Text>
           <View style={style.rule} />
-          <Text style={style.warning}>{$st('card_limit_refused')}</Text>
+          <Text style={style.warning}>{st('card_limit_refused')}</Text>
         </View>
       )}
     </View>

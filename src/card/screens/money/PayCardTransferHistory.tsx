@@ -10,11 +10,11 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { TagView } from '@/component/text/TagView';
 import { HorizontalDivider } from '@/component/view/lines';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { sourceName } from '../../money/transferSources';
-import { payCardApi } from '../../requests';
-import type { Card, CardTransfer } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { CardPage } from '../../views/CardPage';
+import { sourceName } from '@/card/money/transferSources';
+import { payCardApi } from '@/card/requests';
+import type { Card, CardTransfer } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { CardPage } from '@/card/views/CardPage';
 
 const ways = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },

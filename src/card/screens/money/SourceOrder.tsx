@@ -8,9 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { type NamedSource, sourceName } from '../../money/transferSources';
-import type { AutoTransfer } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import { type NamedSource, sourceName } from '@/card/money/transferSources';
+import type { AutoTransfer } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 
 type Sources = AutoTransfer['transfer_source_list'];
 

@@ -12,10 +12,10 @@ import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, readAmount } from '@/wallet/withdrawal/amount';
-import { useActionForm } from '../../form/useActionForm';
-import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '../../money/transferBoard';
-import { spotId } from '../../money/transferSources';
-import { useCardFigures } from '../../useCardFigures';
+import { useActionForm } from '@/card/form/useActionForm';
+import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
+import { spotId } from '@/card/money/transferSources';
+import { useCardFigures } from '@/card/useCardFigures';
 import { AccountChoice } from './AccountChoice';
 import { CardForm } from './CardForm';
 
@@ -129,7 +129,9 @@ export const TransferBoardView = memo((props: Props) => {
         <AmountField
           label={st('card_amount')}
           value={quantity}
-          onChange={(text) => form.setValues({ quantity: readNumber(text, { precision: decimals }).text })}
+          onChange={(text) =>
+            form.setValues({ quantity: readNumber(text, { precision: decimals, before: quantity }).text })
+          }
           coin={coin}
           most={available}
           problem={problem}

@@ -5,12 +5,12 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { Network } from '@/network/request/Network';
-import { changeCard } from '../../changeCard';
+import { changeCard } from '@/card/changeCard';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
 import PayCardTransfer from './PayCardTransfer';
 
-vi.mock('../../changeCard', () => ({ changeCard: vi.fn(async () => ({ end: 'refused' })) }));
+vi.mock('@/card/changeCard', () => ({ changeCard: vi.fn(async () => ({ end: 'refused' })) }));
 
 const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20 };
 const spot = { product_id: '0', product_name: 'bot_account' };

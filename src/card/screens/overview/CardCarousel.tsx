@@ -10,10 +10,10 @@ import Animated, {
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Card } from '../../terms';
+import type { Card } from '@/card/terms';
 import { AnimatedStep } from './AnimatedStep';
-import { CardFace } from '../../views/CardFace';
-import { useCardSize } from '../../views/useCardSize';
+import { CardFace } from '@/card/views/CardFace';
+import { useCardSize } from '@/card/views/useCardSize';
 
 /** How large a card is beside the one in front. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;

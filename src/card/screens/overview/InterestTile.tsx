@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { gold } from '../../views/gold/gold';
+import { gold } from '@/card/views/gold/gold';
 import type { Interest } from './cardInterests';
 
 interface Props extends Omit<Interest, 'key'> {

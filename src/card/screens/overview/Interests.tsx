@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FramedLink } from '@/component/list/FramedLink';
-import type { Card } from '../../terms';
+import type { Card } from '@/card/terms';
 import { InterestTile } from './InterestTile';
 import { columnsFor, useInterests } from './cardInterests';
 import { useVipGuide } from './useVipGuide';

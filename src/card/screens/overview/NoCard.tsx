@@ -8,11 +8,11 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import type { CardIssuer } from '../../terms';
-import { CardFace } from '../../views/CardFace';
-import { CardWords } from '../../views/CardWords';
-import { type Reason, Reasons } from '../../views/Reasons';
-import { useCardSize } from '../../views/useCardSize';
+import type { CardIssuer } from '@/card/terms';
+import { CardFace } from '@/card/views/CardFace';
+import { CardWords } from '@/card/views/CardWords';
+import { type Reason, Reasons } from '@/card/views/Reasons';
+import { useCardSize } from '@/card/views/useCardSize';
 
 const reasons: readonly Reason[] = [
   [Store, 'card_none_worth_pay'],

@@ -3,7 +3,8 @@ import Info from 'lucide-react-native/icons/info';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -12,17 +13,17 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
 import { mask, useHiddenAmounts } from '@/wallet/balances/hiddenAmounts';
-import { canMoveMoney, isManagedBy } from '../../kinds';
-import { useCardDebt } from '../../money/useCardDebt';
-import type { Card } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
-import { useCardBalance } from '../../useCards';
+import { canMoveMoney, isManagedBy } from '@/card/kinds';
+import { useCardDebt } from '@/card/money/useCardDebt';
+import type { Card } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
+import { useCardBalance } from '@/card/useCards';
 
 const Held = ({ text }: { text: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
-  const explain = () => showExplanation({ title: $st('card_held_title'), content: $st('card_held_text') });
+  const explain = () => showExplanation({ title: st('card_held_title'), content: st('card_held_text') });
   return (
     <TouchableOpacity hitSlop={10} onPress={explain} style={style.held}>
       <Text style={style.heldText}>{text}</Text>
@@ -33,7 +34,8 @@ const Held = ({ text }: { text: string }) => {
 
 /** What can be paid with a card, and the way to bring more. */
 export const PayCardBalance = ({ card }: { card: Card }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { bg } = useTheme();
   // Beside the button, an amount in large letters would break within its digits.
@@ -50,13 +52,13 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
     <View style={style.panel}>
       <View style={[style.row, isLarge && style.wraps]}>
         <View style={style.figures}>
-          <Text style={style.title}>{$st('card_balance')}</Text>
+          <Text style={style.title}>{st('card_balance')}</Text>
           {isLoading && !balance ? (
-            <View role="status" aria-label={$st('common_loading')} style={style.ghost} />
+            <View role="status" aria-label={st('common_loading')} style={style.ghost} />
           ) : (
             <View style={style.amount}>
               <AnimatedNumberV2
-                text={isHidden ? mask : $num(free ?? 'NaN', { precision: 2, pad: true })}
+                text={isHidden ? mask : num(free ?? 'NaN', { precision: 2, pad: true })}
                 textStyle={style.total}
               />
               <Text style={style.coin}>{coin}</Text>
@@ -75,28 +77,28 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
               style={style.transfer}
             >
               <ArrowLeftRight size={16} color={bg} />
-              <Text style={style.transferText}>{$st('word_transfer')}</Text>
+              <Text style={style.transferText}>{st('word_transfer')}</Text>
             </TouchableOpacity>
           </View>
         )}
       </View>
       {error !== null && error !== undefined && !balance && (
         <TouchableOpacity hitSlop={12} onPress={() => void refetch()}>
-          <ErrorText style={style.title}>{$st('card_balance_failed')}</ErrorText>
+          <ErrorText style={style.title}>{st('card_balance_failed')}</ErrorText>
         </TouchableOpacity>
       )}
       {Number(frozen) > 0 && (
-        <Held text={$st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
+        <Held text={st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
       )}
       {isEmpty && debt !== undefined && (
         <Text role="status" style={style.debt}>
-          {$st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
+          {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
       {canMove && isTaking && isEmpty && debt?.count !== 1 && (
         <View style={style.guide}>
           <View style={style.pointer} />
-          <Text style={style.guideText}>{$st('card_transfer_guide')}</Text>
+          <Text style={style.guideText}>{st('card_transfer_guide')}</Text>
         </View>
       )}
     </View>

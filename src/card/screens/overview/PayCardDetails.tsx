@@ -10,12 +10,12 @@ import { VButton } from '@/component/button/VButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/view/PageFoot';
-import { askCardDetails } from '../../proof/secrets';
-import type { Card, CardDetails } from '../../terms';
-import { useSecret } from '../../proof/useSecret';
-import { CardPage } from '../../views/CardPage';
-import { CardFace, inFours } from '../../views/CardFace';
-import { useCardSize } from '../../views/useCardSize';
+import { askCardDetails } from '@/card/proof/secrets';
+import type { Card, CardDetails } from '@/card/terms';
+import { useSecret } from '@/card/proof/useSecret';
+import { CardPage } from '@/card/views/CardPage';
+import { CardFace, inFours } from '@/card/views/CardFace';
+import { useCardSize } from '@/card/views/useCardSize';
 
 interface RowProps {
   title: PlainMessageId;

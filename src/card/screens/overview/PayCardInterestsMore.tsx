@@ -2,10 +2,10 @@ import { ScrollView, useWindowDimensions, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Card } from '../../terms';
-import { useCardBalance } from '../../useCards';
-import { CardFace } from '../../views/CardFace';
-import { CardPage } from '../../views/CardPage';
+import type { Card } from '@/card/terms';
+import { useCardBalance } from '@/card/useCards';
+import { CardFace } from '@/card/views/CardFace';
+import { CardPage } from '@/card/views/CardPage';
 import { InterestTile } from './InterestTile';
 import { columnsFor, useInterests } from './cardInterests';
 

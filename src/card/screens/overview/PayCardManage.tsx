@@ -20,13 +20,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { useQuery } from '@/network/query/useQuery';
-import { isManagedBy, kindOf } from '../../kinds';
-import { usePendingCounts } from '../../approvals/pendingCounts';
-import { payCardApi } from '../../requests';
-import type { Card } from '../../terms';
-import { CardFace } from '../../views/CardFace';
-import { CardPage } from '../../views/CardPage';
-import { MenuItemVerify } from '../approvals/MenuItemVerify';
+import { isManagedBy, kindOf } from '@/card/kinds';
+import { usePendingCounts } from '@/card/approvals/pendingCounts';
+import { payCardApi } from '@/card/requests';
+import type { Card } from '@/card/terms';
+import { CardFace } from '@/card/views/CardFace';
+import { CardPage } from '@/card/views/CardPage';
+import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
 import { useStatusSwitch } from './useStatusSwitch';
 
 const Group = ({ title, children }: { title: PlainMessageId; children: ReactNode }) => {

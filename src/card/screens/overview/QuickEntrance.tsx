@@ -11,8 +11,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isManagedBy } from '../../kinds';
-import type { Card } from '../../terms';
+import { isManagedBy } from '@/card/kinds';
+import type { Card } from '@/card/terms';
 import { useStatusSwitch } from './useStatusSwitch';
 
 interface EntranceProps {

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Card, CardStatus } from '../../terms';
+import type { Card, CardStatus } from '@/card/terms';
 import { useStatusSwitch } from './useStatusSwitch';
 
 const texts: Partial<Record<CardStatus, PlainMessageId>> = {

@@ -12,8 +12,8 @@ import Animated, {
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { gold } from '../../views/gold/gold';
-import { GradientStrokeText } from '../../views/gold/GradientStrokeText';
+import { gold } from '@/card/views/gold/gold';
+import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
 
 interface Place {
   x: number;

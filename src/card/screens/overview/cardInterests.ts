@@ -8,11 +8,11 @@ import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Users from 'lucide-react-native/icons/users';
 import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type InterestKey, kindOf } from '../../kinds';
-import type { Card } from '../../terms';
+import { type InterestKey, kindOf } from '@/card/kinds';
+import type { Card } from '@/card/terms';
 
 interface Face {
   icon: LucideIcon;
@@ -61,17 +61,18 @@ const forOwners: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip'])
 
 /** What a card brings, in the order of its kind; `apr` is a fraction. */
 export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pay_card_vip_white_list: isVipOffered } = useAppWhiteListInfo();
   const faceOf = (key: InterestKey): Face => {
     if (key === 'financial')
       return {
         icon: TrendingUp,
-        title: $st('pay_card_interests_financial_title', { apr: $num(toPercent(apr), { precision: 2 }) }),
-        sub: $st('pay_card_interests_profit_sub', { count: 1 }),
+        title: st('pay_card_interests_financial_title', { apr: num(toPercent(apr), { precision: 2 }) }),
+        sub: st('pay_card_interests_profit_sub', { count: 1 }),
       };
     const [title, sub, icon, isNew] = faces[key];
-    return { icon, title: $st(title), sub: $st(sub), isNew };
+    return { icon, title: st(title), sub: st(sub), isNew };
   };
   return kindOf(card)
     .interests.filter((key) => card.is_owner || !forOwners.has(key))

@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { showOverlay } from '@/component/overlay/overlays';
 import { placeInWindow } from '@/platform/placeInWindow';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import type { Card } from '../../terms';
+import type { Card } from '@/card/terms';
 import { useVIPAnimatedStatus } from './useVIPAnimatedStatus';
 import { VipCardGuideMask } from './VipCardGuideMask';
 

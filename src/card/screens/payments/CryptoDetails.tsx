@@ -7,9 +7,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type FeeName, feesOf, isVoid, totalOf } from '../../payments/paymentSums';
-import type { CardPayment } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import { type FeeName, feesOf, isVoid, totalOf } from '@/card/payments/paymentSums';
+import type { CardPayment } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 
 const fees: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
   fee_amount: ['card_fee', 'card_fee_text'],

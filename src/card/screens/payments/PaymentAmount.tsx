@@ -1,9 +1,9 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { signOf } from '../../issuers';
-import { isVoid } from '../../payments/paymentSums';
-import { useTranslateAmount } from '../../payments/useTranslateAmount';
-import type { CardPayment } from '../../terms';
+import { signOf } from '@/card/issuers';
+import { isVoid } from '@/card/payments/paymentSums';
+import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
+import type { CardPayment } from '@/card/terms';
 
 interface Props {
   payment: CardPayment;

@@ -2,29 +2,31 @@ import BadgePercent from 'lucide-react-native/icons/badge-percent';
 import { Text, View } from 'react-native';
 import { currencyMap2Symbol } from '@/base/currency/currencySigns';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { signOf } from '../../issuers';
-import type { CardPayment } from '../../terms';
+import { signOf } from '@/card/issuers';
+import type { CardPayment } from '@/card/terms';
 
 /** What a payment has earned, and the way to all that payments have. */
 export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { green, secondarySub } = useTheme();
   const { card_id, rebate, account_currency } = payment;
   if (!(Number(rebate) > 0)) return null;
-  const amount = $num(rebate, { precision: 4 });
+  const amount = num(rebate, { precision: 4 });
   const sign = currencyMap2Symbol[account_currency] ?? currencyMap2Symbol.USD ?? '';
   if (signOf(payment) === '+')
     return (
       <View style={style.row}>
         <BadgePercent size={20} color={green} />
-        <Text style={style.text}>{$st('pay_card_order_detail_cashback_return', { amount })}</Text>
+        <Text style={style.text}>{st('pay_card_order_detail_cashback_return', { amount })}</Text>
       </View>
     );
   return (
@@ -34,7 +36,7 @@ export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
       style={style.row}
     >
       <BadgePercent size={20} color={green} />
-      <Text style={style.text}>{$st('pay_card_order_rebate_check', { amount: `${sign}${amount}` })}</Text>
+      <Text style={style.text}>{st('pay_card_order_rebate_check', { amount: `${sign}${amount}` })}</Text>
       <ForwardArrow size={20} color={secondarySub} />
     </TouchableOpacity>
   );

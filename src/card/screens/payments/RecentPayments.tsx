@@ -7,8 +7,8 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SectionTitle } from '@/component/view/SectionTitle';
-import { payCardApi } from '../../requests';
-import type { Card } from '../../terms';
+import { payCardApi } from '@/card/requests';
+import type { Card } from '@/card/terms';
 import { TransactionRecord } from './TransactionRecord';
 
 const most = 3;

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { CardPayment } from '../../terms';
+import type { CardPayment } from '@/card/terms';
 
 /** Why a payment was declined, in the user's language where the issuer speaks it. */
 export const RefusalReason = ({ payment }: { payment: CardPayment }) => {

@@ -9,11 +9,11 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { LinkRow } from '@/component/list/LinkRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { useCardPayment } from '../../payments/useCardPayment';
-import { useTranslateAmount } from '../../payments/useTranslateAmount';
-import { wayBetween } from '../../payments/wayBetween';
-import { payCardApi } from '../../requests';
-import type { CardPayment } from '../../terms';
+import { useCardPayment } from '@/card/payments/useCardPayment';
+import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
+import { wayBetween } from '@/card/payments/wayBetween';
+import { payCardApi } from '@/card/requests';
+import type { CardPayment } from '@/card/terms';
 
 const open = (record: CardPayment) => () => {
   const { issuer, id } = record;

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useTranslateStatus } from '../../payments/useTranslateStatus';
-import type { CardPayment } from '../../terms';
+import { useTranslateStatus } from '@/card/payments/useTranslateStatus';
+import type { CardPayment } from '@/card/terms';
 
 /** How a payment stands. The colour is beside the word, which can be read on any ground. */
 export const StatusText = ({ payment }: { payment: CardPayment }) => {

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Card, CardPayment } from '../../terms';
+import type { Card, CardPayment } from '@/card/terms';
 import { PaymentAmount } from './PaymentAmount';
 import { PaymentMark } from './PaymentMark';
 import { StatusText } from './StatusText';

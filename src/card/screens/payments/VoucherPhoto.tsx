@@ -9,7 +9,7 @@ import { RemovePicture } from '@/component/picture/RemovePicture';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LoadingRing } from '@/component/view/LoadingRing';
-import type { VoucherImage } from '../../payments/useVoucher';
+import type { VoucherImage } from '@/card/payments/useVoucher';
 
 interface Props {
   image: VoucherImage;

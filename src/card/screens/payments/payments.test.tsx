@@ -5,15 +5,15 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { Network } from '@/network/request/Network';
-import { downloadEncryptFile } from '../../documents/downloadEncryptFile';
-import { uploadEncryptFile } from '../../documents/uploadEncryptFile';
+import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
+import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
 import PayCardOrderDetail from './PayCardOrderDetail';
 import PayCardTransactions from './PayCardTransactions';
 import PayCardVoucher from './PayCardVoucher';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
-vi.mock('../../documents/uploadEncryptFile', () => ({ uploadEncryptFile: vi.fn() }));
-vi.mock('../../documents/downloadEncryptFile', () => ({ downloadEncryptFile: vi.fn() }));
+vi.mock('@/card/documents/uploadEncryptFile', () => ({ uploadEncryptFile: vi.fn() }));
+vi.mock('@/card/documents/downloadEncryptFile', () => ({ downloadEncryptFile: vi.fn() }));
 
 type Fields = Record<string, unknown>;
 

@@ -10,13 +10,13 @@ import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';
-import { addToPhoneWallet, walletStatusOf } from '../../phoneWallet/phoneWallets';
-import type { Card } from '../../terms';
-import { CardPage } from '../../views/CardPage';
-import { CardWords } from '../../views/CardWords';
-import { StepProgress } from '../../views/StepProgress';
+import { addToPhoneWallet, walletStatusOf } from '@/card/phoneWallet/phoneWallets';
+import type { Card } from '@/card/terms';
+import { CardPage } from '@/card/views/CardPage';
+import { CardWords } from '@/card/views/CardWords';
+import { StepProgress } from '@/card/views/StepProgress';
 import { AddedWalletButton } from './AddedWalletButton';
-import { PageLight } from '../../views/PageLight';
+import { PageLight } from '@/card/views/PageLight';
 import { PhoneWithCard } from './PhoneWithCard';
 
 /** Where the app can't reach the wallet, the user can: it takes cards by their number. */

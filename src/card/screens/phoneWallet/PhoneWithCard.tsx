@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Card } from '../../terms';
-import { CardFace } from '../../views/CardFace';
+import type { Card } from '@/card/terms';
+import { CardFace } from '@/card/views/CardFace';
 import Nfc from 'lucide-react-native/icons/nfc';
 
 const size = { width: 212, height: 236 };

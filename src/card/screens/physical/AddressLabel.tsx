@@ -4,8 +4,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { addressLines } from '../../physical/addressLines';
-import type { Delivery } from '../../terms';
+import { addressLines } from '@/card/physical/addressLines';
+import type { Delivery } from '@/card/terms';
 
 interface Props {
   delivery: Delivery;

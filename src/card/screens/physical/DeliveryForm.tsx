@@ -5,13 +5,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
-import { changeCard } from '../../changeCard';
-import { useActionForm } from '../../form/useActionForm';
-import { useInterceptBack } from '../../form/useInterceptBack';
-import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '../../form/validators';
-import { countryOf } from '../../physical/countryOf';
-import type { Card, Delivery } from '../../terms';
-import { CardFields } from '../../views/form/CardFields';
+import { changeCard } from '@/card/changeCard';
+import { useActionForm } from '@/card/form/useActionForm';
+import { useInterceptBack } from '@/card/form/useInterceptBack';
+import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '@/card/form/validators';
+import { countryOf } from '@/card/physical/countryOf';
+import type { Card, Delivery } from '@/card/terms';
+import { CardFields } from '@/card/views/form/CardFields';
 
 export const deliveryKeys = [
   'region',

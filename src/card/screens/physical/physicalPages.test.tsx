@@ -5,11 +5,11 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { client } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { cardForTests, readyButton } from '../../cardForTests';
-import { changeCard } from '../../changeCard';
-import * as secrets from '../../proof/secrets';
-import { payCardApi } from '../../requests';
-import { toDelivery } from '../../terms';
+import { cardForTests, readyButton } from '@/card/cardForTests';
+import { changeCard } from '@/card/changeCard';
+import * as secrets from '@/card/proof/secrets';
+import { payCardApi } from '@/card/requests';
+import { toDelivery } from '@/card/terms';
 import PayCardPin from './PayCardPin';
 import PhysicalCardSteps from './PhysicalCardSteps';
 

@@ -9,10 +9,10 @@ import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
-import { type CardTabKey, kindOf } from '../../kinds';
-import type { Card } from '../../terms';
-import { useCards } from '../../useCards';
-import { CardOverview } from '../overview/CardOverview';
+import { type CardTabKey, kindOf } from '@/card/kinds';
+import type { Card } from '@/card/terms';
+import { useCards } from '@/card/useCards';
+import { CardOverview } from '@/card/screens/overview/CardOverview';
 import { CardTabView } from './CardTabView';
 import useInitialCardTab from './useInitialCardTab';
 

@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { TripOrder } from '../../terms';
-import { StepProgress } from '../../views/StepProgress';
+import type { TripOrder } from '@/card/terms';
+import { StepProgress } from '@/card/views/StepProgress';
 
 const doneAt = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
 

@@ -1,9 +1,9 @@
 import { StyleSheet, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { gold } from '../../views/gold/gold';
-import { BenefitPage } from '../../views/gold/BenefitPage';
-import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { gold } from '@/card/views/gold/gold';
+import { BenefitPage } from '@/card/views/gold/BenefitPage';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { RebateRules } from './RebateRules';
 
 /** What comes back of which journeys, and of which none. */

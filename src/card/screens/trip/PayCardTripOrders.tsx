@@ -9,8 +9,8 @@ import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { payCardApi } from '../../requests';
-import type { TripOrder } from '../../terms';
+import { payCardApi } from '@/card/requests';
+import type { TripOrder } from '@/card/terms';
 import { useTripFace } from './tripFaces';
 
 const Row = ({ order }: { order: TripOrder }) => {

@@ -6,8 +6,8 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { gold } from '../../views/gold/gold';
-import { GradientBorderCard } from '../../views/gold/GradientBorderCard';
+import { gold } from '@/card/views/gold/gold';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 
 const kinds = ['card_trip_kind_hotel', 'card_trip_kind_package', 'card_trip_kind_flight'] as const;
 

@@ -11,9 +11,9 @@ import { Page } from '@/component/view/Page';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { payCardApi } from '../../requests';
-import type { TripOrder } from '../../terms';
-import { useCardFigures } from '../../useCardFigures';
+import { payCardApi } from '@/card/requests';
+import type { TripOrder } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 import { CashBackSteps } from './CashBackSteps';
 import { useTripFace } from './tripFaces';
 

@@ -1,6 +1,6 @@
 import { useId } from 'react';
 import { Circle, Ellipse, G, Path, RadialGradient, Rect, Stop } from 'react-native-svg';
-import { Picture, plane } from '../../views/gold/Picture';
+import { Picture, plane } from '@/card/views/gold/Picture';
 
 const stars = [
   [24, 70],

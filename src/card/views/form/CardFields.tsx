@@ -6,15 +6,15 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { FormField, type FormFieldProps } from '@/component/form/FormField';
 import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
-import type { ActionForm } from '../../form/useActionForm';
+import type { ActionForm } from '@/card/form/useActionForm';
 import {
   baseValidators,
   type CardFieldKey,
   type CardFieldValues,
   fullNameOf,
   tidyFields,
-} from '../../form/validators';
-import type { CardIssuer } from '../../terms';
+} from '@/card/form/validators';
+import type { CardIssuer } from '@/card/terms';
 import { CountryFormField } from './CountryFormField';
 import { DateFormField } from './DateFormField';
 import { PhoneFormField } from './PhoneFormField';

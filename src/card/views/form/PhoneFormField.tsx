@@ -8,7 +8,7 @@ import { useIpLocation } from '@/base/ip/ipLocation';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
-import { usePhoneAreaCode } from '../../form/usePhoneAreaCode';
+import { usePhoneAreaCode } from '@/card/form/usePhoneAreaCode';
 
 interface Props {
   label: string;

@@ -10,9 +10,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { LoadingView } from '@/component/view/LoadingView';
 import { lazyView } from '@/component/view/lazyView';
-import { toWire } from '../../posts/attachments';
-import { linkHost } from '../../posts/openLink';
-import type { Attachment } from '../../posts/postContent';
+import { toWire } from '@/community/posts/attachments';
+import { linkHost } from '@/community/posts/openLink';
+import type { Attachment } from '@/community/posts/postContent';
 
 const fallback = <LoadingView size={24} style={{ paddingVertical: 32 }} />;
 const { View: ChooseBot } = lazyView(

@@ -6,7 +6,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, type TextInput, View } from 'react-native';
 import { useAccountAvatar, useAccountInfoNameID } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -19,11 +19,11 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { FormPage } from '@/component/view/FormPage';
 import { PageHeader } from '@/component/view/PageHeader';
-import type { Attachment } from '../../posts/postContent';
-import { quoted } from '../../people/quoted';
-import { sendingText } from '../../views/askToLeave';
-import { Face } from '../../views/Face';
-import { useAskToLeave } from '../../views/useAskToLeave';
+import type { Attachment } from '@/community/posts/postContent';
+import { quoted } from '@/community/people/quoted';
+import { sendingText } from '@/community/views/askToLeave';
+import { Face } from '@/community/views/Face';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { DraftPictures } from './DraftPictures';
 import { publishDraft } from './publishDraft';
 import { getActionPublishTips } from './publishTips';
@@ -40,7 +40,7 @@ interface AttachedProps {
 }
 
 const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
@@ -50,7 +50,7 @@ const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
         {name}
       </Text>
       <TouchableOpacity
-        aria-label={$st('editor_remove_attached', { name })}
+        aria-label={st('editor_remove_attached', { name })}
         onPress={onRemove}
         style={style.remove}
       >
@@ -62,7 +62,7 @@ const Attached = ({ attachment: { name }, onRemove }: AttachedProps) => {
 
 /** Writes a post for everybody, or below a published bot. What was begun is neither lost nor sent without a word. */
 export default function ContentPostPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { accentSub, green } = useTheme();
   const navigation = useNavigation();
@@ -70,7 +70,7 @@ export default function ContentPostPage() {
   const avatar = useAccountAvatar();
   const { feedId, action, picture, ...address } = useParams('ContentPostPage') ?? {};
   const bot = namedBy(address);
-  const tips = getActionPublishTips(action, $st);
+  const tips = getActionPublishTips(action, st);
 
   const field = useRef<TextInput>(null);
   useEffect(() => field.current?.focus(), []);
@@ -121,11 +121,11 @@ export default function ContentPostPage() {
       contentContainerStyle={style.content}
       head={
         <PageHeader
-          title={$st(bot ? 'editor_title_bot' : 'editor_title')}
+          title={st(bot ? 'editor_title_bot' : 'editor_title')}
           end={
             <VButton
               type={VButtonType.primary}
-              text={$st('editor_publish')}
+              text={st('editor_publish')}
               loading={isSending}
               disabled={!text.trim() && !pictures.length && !order}
               onPress={() => void send()}
@@ -140,25 +140,23 @@ export default function ContentPostPage() {
         <View style={style.banner}>
           <CircleCheck size={24} color={green} />
           <Text style={style.bannerText}>
-            <Text style={{ color: green }}>
-              {tips?.highlightText ?? `${$st('sr_add_position_success')}!`}
-            </Text>
-            {`  ${tips?.normalText ?? $st('CopyPost_tips_content')}`}
+            <Text style={{ color: green }}>{tips?.highlightText ?? `${st('sr_add_position_success')}!`}</Text>
+            {`  ${tips?.normalText ?? st('CopyPost_tips_content')}`}
           </Text>
         </View>
       )}
       <View style={style.author}>
         <Face person={{ avatar, isExpert: false }} size={36} />
         <Text numberOfLines={1} style={style.name}>
-          {quoted(nickname) || $st('editor_you')}
+          {quoted(nickname) || st('editor_you')}
         </Text>
       </View>
       <View>
         {!bot && (
           <View style={style.titleBox}>
             <FieldText
-              aria-label={$st('editor_field_title')}
-              placeholder={$st('editor_field_title')}
+              aria-label={st('editor_field_title')}
+              placeholder={st('editor_field_title')}
               value={title}
               maxLength={longestTitle}
               onChangeText={setTitle}
@@ -170,8 +168,8 @@ export default function ContentPostPage() {
           <FieldText
             ref={field}
             multiline
-            aria-label={$st('editor_field_text')}
-            placeholder={tips?.placeholderText ?? $st('editor_field_text')}
+            aria-label={st('editor_field_text')}
+            placeholder={tips?.placeholderText ?? st('editor_field_text')}
             value={text}
             maxLength={longestText}
             onChangeText={setText}
@@ -192,7 +190,7 @@ export default function ContentPostPage() {
       {!bot && !(order && link) && (
         <TouchableOpacity onPress={attach} style={style.attach}>
           <Paperclip size={20} color={accentSub} />
-          <Text style={style.attachText}>{$st('editor_attach_button')}</Text>
+          <Text style={style.attachText}>{st('editor_attach_button')}</Text>
         </TouchableOpacity>
       )}
     </FormPage>

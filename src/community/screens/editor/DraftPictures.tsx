@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
-import { useOwnShape } from '../../views/post/useOwnShape';
+import { useOwnShape } from '@/community/views/post/useOwnShape';
 
 interface Props {
   pictures: readonly PickedPicture[];

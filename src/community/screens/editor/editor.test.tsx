@@ -7,7 +7,7 @@ import { publish } from '@/bot/change/publish/publishing';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { promisedList } from '@/network/answer/fields';
 import { hosts, question } from '@/network/request/ask';
-import { askPosts } from '../../posts/postRequests';
+import { askPosts } from '@/community/posts/postRequests';
 import ContentPostPage from './ContentPostPage';
 
 const server = exchangeForTests();

@@ -3,8 +3,8 @@ import type { Named } from '@/bot/published/publishedBot';
 import { sayBelow } from '@/bot/published/sayBelow';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { dataOf } from '@/network/answer/fields';
-import { type Attachment, postContent } from '../../posts/postContent';
-import { uploadPicture } from '../../posts/uploadPicture';
+import { type Attachment, postContent } from '@/community/posts/postContent';
+import { uploadPicture } from '@/community/posts/uploadPicture';
 
 interface Draft {
   title: string;

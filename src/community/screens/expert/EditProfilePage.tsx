@@ -3,8 +3,7 @@ import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AppLangConfig } from '@/base/texts/AppLangConfig';
-import { useTranslators } from '@/base/texts/numbers';
-import { useLocale } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
@@ -12,16 +11,16 @@ import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { PageToCome } from '@/component/view/PageToCome';
-import { thingOfExpert } from '../../people/expert';
-import { updateKolProfile, useKolProfile } from '../../people/profile';
-import { askToLeave } from '../../views/askToLeave';
-import { useAskToLeave } from '../../views/useAskToLeave';
+import { thingOfExpert } from '@/community/people/expert';
+import { updateKolProfile, useKolProfile } from '@/community/people/profile';
+import { askToLeave } from '@/community/views/askToLeave';
+import { useAskToLeave } from '@/community/views/useAskToLeave';
 
 const longest = 500;
 
 /** What an expert says of themselves, in each language. There is nothing to change before it has been read. */
 export default function EditProfilePage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
@@ -47,11 +46,11 @@ export default function EditProfilePage() {
   };
   return (
     <AccountFormPage
-      title={$st('kol_profile')}
+      title={st('kol_profile')}
       footer={
         <VButton
           type={VButtonType.primary}
-          text={$st('kol_profile_publish')}
+          text={st('kol_profile_publish')}
           loading={isBusy}
           disabled={!isChanged}
           onPress={() => void publish()}
@@ -59,11 +58,11 @@ export default function EditProfilePage() {
       }
     >
       <ChoiceField
-        label={$st('kol_profile_language')}
+        label={st('kol_profile_language')}
         value={languages.find(({ key }) => key === lang)?.title ?? lang}
         onPress={() =>
           showChoice({
-            title: $st('kol_profile_language'),
+            title: st('kol_profile_language'),
             items: languages.map(({ key, title }) => ({ id: key, title })),
             chosen: lang,
             onChoose: choose,
@@ -75,8 +74,8 @@ export default function EditProfilePage() {
       ) : (
         <View>
           <TextArea
-            label={$st('kol_profile_text')}
-            placeholder={$st('kol_profile_hint')}
+            label={st('kol_profile_text')}
+            placeholder={st('kol_profile_hint')}
             maxLength={longest}
             value={text}
             onChange={setTyped}

@@ -9,9 +9,9 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { type Expert, thingOfExpert } from '../../people/expert';
-import { followKol, unFollowKol, useKolNotificationStatus } from '../../people/following';
-import { forUsers } from '../../views/forUsers';
+import { type Expert, thingOfExpert } from '@/community/people/expert';
+import { followKol, unFollowKol, useKolNotificationStatus } from '@/community/people/following';
+import { forUsers } from '@/community/views/forUsers';
 
 const askToUnfollow = () =>
   AlertOb({

@@ -7,7 +7,7 @@ import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';
-import type { Expert } from '../../people/expert';
+import type { Expert } from '@/community/people/expert';
 import {
   kolNotificationUpdate,
   type Pushes,
@@ -15,8 +15,8 @@ import {
   pushTypes,
   thingOfPushes,
   useKolNotificationStatus,
-} from '../../people/following';
-import { quoted } from '../../people/quoted';
+} from '@/community/people/following';
+import { quoted } from '@/community/people/quoted';
 
 /** Chooses what a follower is told of. */
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {

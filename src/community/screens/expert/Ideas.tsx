@@ -3,9 +3,9 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { HorizontalDivider } from '@/component/view/lines';
-import { usePostsOf } from '../../posts/postRequests';
-import { PostCard } from '../../views/post/PostCard';
-import { PostsGhost } from '../../views/post/Posts';
+import { usePostsOf } from '@/community/posts/postRequests';
+import { PostCard } from '@/community/views/post/PostCard';
+import { PostsGhost } from '@/community/views/post/Posts';
 
 /** What an expert has written, and told of their trades. */
 export const Ideas = ({ id }: { id: string }) => {

@@ -1,16 +1,16 @@
 import ExternalLink from 'lucide-react-native/icons/external-link';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { type Expert, useKolInfo } from '../../people/expert';
-import { quoted } from '../../people/quoted';
-import { linkHost, urlClick } from '../../posts/openLink';
-import { Face } from '../../views/Face';
-import { Words } from '../../views/text/Words';
+import { type Expert, useKolInfo } from '@/community/people/expert';
+import { quoted } from '@/community/people/quoted';
+import { linkHost, urlClick } from '@/community/posts/openLink';
+import { Face } from '@/community/views/Face';
+import { Words } from '@/community/views/text/Words';
 import { ExpertFollowControl } from './ExpertFollowControl';
 
 const Links = ({ links }: Pick<Expert, 'links'>) => {
@@ -33,7 +33,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
 
 /** Who somebody is, and the way to follow them. */
 export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const counters = useKolInfo(expert.id);
   const { name, introduction, links, isExpert } = expert;
@@ -43,13 +43,13 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
         <Face person={expert} size={64} />
         <View style={style.words}>
           <Text role="heading" style={style.name}>
-            {quoted(name) || $st('community_somebody')}
+            {quoted(name) || st('community_somebody')}
           </Text>
           <Text style={style.counters}>
             {counters
               ? [
-                  counters.followNum >= 0 && $st('feed_followers', { count: counters.followNum }),
-                  counters.likeNum >= 0 && $st('kol_likes', { count: counters.likeNum }),
+                  counters.followNum >= 0 && st('feed_followers', { count: counters.followNum }),
+                  counters.likeNum >= 0 && st('kol_likes', { count: counters.likeNum }),
                 ]
                   .filter(Boolean)
                   .join(' · ')
@@ -61,7 +61,7 @@ export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean })
       {links.length > 0 && <Links links={links} />}
       {isExpert && !isOwn && <ExpertFollowControl expert={expert} />}
       {isExpert && isOwn && (
-        <VButton text={$st('kol_edit_profile')} onPress={() => navigate('EditProfilePage')} />
+        <VButton text={st('kol_edit_profile')} onPress={() => navigate('EditProfilePage')} />
       )}
     </View>
   );

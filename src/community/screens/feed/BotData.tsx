@@ -3,7 +3,8 @@ import Coins from 'lucide-react-native/icons/coins';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
@@ -11,8 +12,8 @@ import { publishedReturns } from '@/bot/published/periods';
 import { FigureText } from '@/component/text/FigureText';
 import { figureOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import type { ListedBot } from '../../feed/feedItem';
-import { useLiveFigures } from '../../feed/liveFigures';
+import type { ListedBot } from '@/community/feed/feedItem';
+import { useLiveFigures } from '@/community/feed/liveFigures';
 
 /** These buy and sell in rounds: what one has brought says less than what a year would. */
 const inRounds: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
@@ -37,7 +38,7 @@ export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
 const Count = ({ Icon, title, value }: { Icon: LucideIcon; title: string; value: string }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { locale } = useTranslators();
+  const locale = useLocale();
   return (
     <View aria-label={`${title}: ${value}`} style={style.count}>
       {/* The German words are too long for their place. */}
@@ -54,7 +55,8 @@ interface Props {
 
 /** What a published bot has gained, how many copy it, and with how much. */
 export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isShow = usePageActive();
   const { copies = bot.copies, copied = bot.copied } = useLiveFigures(bot.id, isShow);
@@ -67,14 +69,14 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
         >
           {value}
         </FigureText>
-        <Text style={style.text}>{$st(isYearly ? 'feed_gain_yearly' : 'feed_gain')}</Text>
+        <Text style={style.text}>{st(isYearly ? 'feed_gain_yearly' : 'feed_gain')}</Text>
       </View>
       <View style={style.counts}>
-        <Count Icon={UsersRound} title={$st('copy_bot_list_nnt')} value={$num(copies)} />
+        <Count Icon={UsersRound} title={st('copy_bot_list_nnt')} value={num(copies)} />
         <Count
           Icon={Coins}
-          title={$st('copy_bot_list_amount')}
-          value={`${$num(copied, { short: true })} ${coinName(bot.coin)}`}
+          title={st('copy_bot_list_amount')}
+          value={`${num(copied, { short: true })} ${coinName(bot.coin)}`}
         />
       </View>
     </View>

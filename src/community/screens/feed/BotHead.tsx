@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotFace';
@@ -10,16 +10,16 @@ import { publishedKindName } from '@/bot/published/publishedBot';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { ListedBot } from '../../feed/feedItem';
-import { quoted } from '../../people/quoted';
-import { ExpertLink } from '../../views/ExpertLink';
-import { Face } from '../../views/Face';
+import type { ListedBot } from '@/community/feed/feedItem';
+import { quoted } from '@/community/people/quoted';
+import { ExpertLink } from '@/community/views/ExpertLink';
+import { Face } from '@/community/views/Face';
 
 /** What there is to know of its risk before it is opened. */
 const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { month_minute: date } = useDateFormatter();
-  const futures = { text: $st('tab_bar_trade_future') };
+  const futures = { text: st('tab_bar_trade_future') };
   if (type === 'future_grid_v4')
     return [
       futures,
@@ -29,7 +29,7 @@ const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: Li
   if (type !== 'smart_copy') return [];
   return [
     ...(isFutures ? [futures] : []),
-    ...(signalEnd > now() ? [{ text: $st('feed_signal_until', { date: date(signalEnd) }) }] : []),
+    ...(signalEnd > now() ? [{ text: st('feed_signal_until', { date: date(signalEnd) }) }] : []),
   ];
 };
 
@@ -38,7 +38,7 @@ export const nameOfListed = ({ name, coins }: ListedBot): string =>
 
 /** Which bot it is, of which kind, and whose. */
 export const BotHead = ({ bot }: { bot: ListedBot }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const tags = useTags(bot);
   const { type, coins, coin, leader } = bot;
@@ -63,7 +63,7 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
           )}
           {!isToldByTags && (
             <Text numberOfLines={1} style={[style.text, style.kind]}>
-              {`${leader.name ? '· ' : ''}${$st(publishedKindName(type))}`}
+              {`${leader.name ? '· ' : ''}${st(publishedKindName(type))}`}
             </Text>
           )}
           <Tags tags={tags} style={style.tag} />

@@ -11,10 +11,10 @@ import { actionWithAmount } from '@/bot/published/actionTitle';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { namedEvents } from '@/network/report/namedEvents';
-import type { ListedBot } from '../../feed/feedItem';
-import { useLiveFigures } from '../../feed/liveFigures';
-import { quoted } from '../../people/quoted';
-import { forUsers } from '../../views/forUsers';
+import type { ListedBot } from '@/community/feed/feedItem';
+import { useLiveFigures } from '@/community/feed/liveFigures';
+import { quoted } from '@/community/people/quoted';
+import { forUsers } from '@/community/views/forUsers';
 import { CopyBotCardBotDataView } from './BotData';
 import { BotHead, nameOfListed } from './BotHead';
 

@@ -8,7 +8,7 @@ import type { Paged } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
-import { PostsGhost } from '../../views/post/Posts';
+import { PostsGhost } from '@/community/views/post/Posts';
 
 /** Stands where cards of bots will be. */
 const CardsGhost = () => {

@@ -3,7 +3,8 @@ import Play from 'lucide-react-native/icons/play';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -11,11 +12,11 @@ import { publishedKindName } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { FeedItem, ListedBot } from '../../feed/feedItem';
-import { useLiveFigures } from '../../feed/liveFigures';
-import { quoted } from '../../people/quoted';
-import { ExpertLink } from '../../views/ExpertLink';
-import { Face } from '../../views/Face';
+import type { FeedItem, ListedBot } from '@/community/feed/feedItem';
+import { useLiveFigures } from '@/community/feed/liveFigures';
+import { quoted } from '@/community/people/quoted';
+import { ExpertLink } from '@/community/views/ExpertLink';
+import { Face } from '@/community/views/Face';
 import { useBotCardViewProfitData } from './BotData';
 import { nameOfListed } from './BotHead';
 import { openListed } from './CopyBotCard';
@@ -36,7 +37,8 @@ const Outlined = ({ title, value }: { title: string; value: string }) => {
 
 /** A bot that many look at. */
 const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isShow = usePageActive();
   const { copies = bot.copies } = useLiveFigures(bot.id, isShow);
@@ -55,12 +57,12 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
         ))}
       </View>
       <View style={style.words}>
-        <Outlined title={$st('word_return')} value={value} />
+        <Outlined title={st('word_return')} value={value} />
         <Text numberOfLines={2} style={style.name}>
           {nameOfListed(bot)}
         </Text>
         <Text numberOfLines={1} style={style.text}>
-          {$st(publishedKindName(type))}
+          {st(publishedKindName(type))}
         </Text>
         <View style={style.foot}>
           {leader.name !== '' && (
@@ -71,7 +73,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
               </View>
             </>
           )}
-          <Text style={style.text}>{`${$st('copy_bot_list_nnt')} ${$num(copies)}`}</Text>
+          <Text style={style.text}>{`${st('copy_bot_list_nnt')} ${num(copies)}`}</Text>
         </View>
       </View>
     </TouchableOpacity>
@@ -80,7 +82,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
 
 /** Somebody explains something right now. */
 const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
   const { month_minute: date } = useDateFormatter();
@@ -94,11 +96,11 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
         )}
         <View style={style.live}>
           <Play size={10} color={whiteFont} fill={whiteFont} />
-          <Text style={style.liveText}>{$st('feed_live')}</Text>
+          <Text style={style.liveText}>{st('feed_live')}</Text>
         </View>
       </View>
       <View style={style.words}>
-        {endTime > 0 && <Outlined title={$st('feed_live_until')} value={date(endTime)} />}
+        {endTime > 0 && <Outlined title={st('feed_live_until')} value={date(endTime)} />}
         <Text numberOfLines={2} style={style.name}>
           {title}
         </Text>

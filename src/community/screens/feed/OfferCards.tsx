@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
 import { GradientFill } from '@/component/view/GradientFill';
-import type { FeedItem, Offer } from '../../feed/feedItem';
+import type { FeedItem, Offer } from '@/community/feed/feedItem';
 import { CopyBotCardBotDataView } from './BotData';
 import { BotHead } from './BotHead';
 import { openListed } from './CopyBotCard';

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { forUsers } from '../../views/forUsers';
+import { forUsers } from '@/community/views/forUsers';
 
 /** The way to a post of one's own, above what others have written. */
 export const WriteRow = () => {

@@ -8,7 +8,7 @@ import type { RequestOptions } from '@/network/request/RequestOptions';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
-import { parseOrderFeedDiscoverData } from '../../feed/feedItem';
+import { parseOrderFeedDiscoverData } from '@/community/feed/feedItem';
 import { CopyBotCard, CopyBotCardCopedStatusView } from './CopyBotCard';
 import { inTiles, useHomeFeed } from './useHomeFeed';
 

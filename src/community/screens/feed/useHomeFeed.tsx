@@ -7,14 +7,18 @@ import { useTheme } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { HorizontalDivider } from '@/component/view/lines';
-import type { FeedItem } from '../../feed/feedItem';
-import { refreshCopyFeeds, useCopyFeeds } from '../../feed/feeds';
-import { type HomeSquareType, refreshHomeSquareTypes, useGetHomeSquareTypes } from '../../feed/homeTabs';
-import { useFetchPermissionInfo } from '../../moderation';
-import type { Post } from '../../posts/post';
-import { type FeedKind, refreshFeedContent, useFeedContentListData } from '../../posts/postRequests';
-import { useDeletedTexts } from '../../reactions/deleteText';
-import { PostCard } from '../../views/post/PostCard';
+import type { FeedItem } from '@/community/feed/feedItem';
+import { refreshCopyFeeds, useCopyFeeds } from '@/community/feed/feeds';
+import {
+  type HomeSquareType,
+  refreshHomeSquareTypes,
+  useGetHomeSquareTypes,
+} from '@/community/feed/homeTabs';
+import { useFetchPermissionInfo } from '@/community/moderation';
+import type { Post } from '@/community/posts/post';
+import { type FeedKind, refreshFeedContent, useFeedContentListData } from '@/community/posts/postRequests';
+import { useDeletedTexts } from '@/community/reactions/deleteText';
+import { PostCard } from '@/community/views/post/PostCard';
 import { CopyBotCard } from './CopyBotCard';
 import { CopyPostCard } from './CopyPostCard';
 import { FeedFoot } from './FeedFoot';

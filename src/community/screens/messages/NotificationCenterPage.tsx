@@ -3,7 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -19,7 +19,8 @@ import { NotificationTip } from './NotificationTip';
 import { ReadAllButton } from './ReadAllButton';
 
 const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const ago = useAgoText();
   return (
@@ -32,7 +33,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
       <View style={style.words}>
         <View style={style.line}>
           <Text numberOfLines={2} style={style.title}>
-            {$st(`message_center_title_${group}`)}
+            {st(`message_center_title_${group}`)}
           </Text>
           {latest && <Text style={style.time}>{ago(latest.time)}</Text>}
         </View>
@@ -41,8 +42,8 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
             {latest?.title}
           </Text>
           {unreadCount !== undefined && unreadCount > 0 && (
-            <Text aria-label={$st('message_unread_count', { count: unreadCount })} style={style.count}>
-              {unreadCount > 99 ? '99+' : $num(unreadCount)}
+            <Text aria-label={st('message_unread_count', { count: unreadCount })} style={style.count}>
+              {unreadCount > 99 ? '99+' : num(unreadCount)}
             </Text>
           )}
         </View>

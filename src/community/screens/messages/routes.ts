@@ -1,4 +1,4 @@
-import type { MessageSettingType } from '../../messages/message';
+import type { MessageSettingType } from '@/community/messages/message';
 
 declare module '@/base/route/params' {
   interface RouteParams {

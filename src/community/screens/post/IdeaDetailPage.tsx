@@ -23,19 +23,19 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
-import { useFetchPermissionInfo } from '../../moderation';
-import { copyPost } from '../../posts/copyPost';
-import { isContentType, type Post } from '../../posts/post';
-import { feedContentItem } from '../../posts/postRequests';
-import { isGone } from '../../reactions/errorTexts';
-import { Comments } from '../../views/talk/Comments';
-import { forUsers } from '../../views/forUsers';
-import { LikeButton } from '../../views/talk/LikeButton';
-import { PostCard } from '../../views/post/PostCard';
-import { postPoster } from '../../views/post/postPoster';
-import { PromotedBot } from '../../views/post/PromotedBot';
-import { WriteField } from '../../views/talk/WriteField';
-import { writeOn } from '../../views/talk/writeOn';
+import { useFetchPermissionInfo } from '@/community/moderation';
+import { copyPost } from '@/community/posts/copyPost';
+import { isContentType, type Post } from '@/community/posts/post';
+import { feedContentItem } from '@/community/posts/postRequests';
+import { isGone } from '@/community/reactions/errorTexts';
+import { Comments } from '@/community/views/talk/Comments';
+import { forUsers } from '@/community/views/forUsers';
+import { LikeButton } from '@/community/views/talk/LikeButton';
+import { PostCard } from '@/community/views/post/PostCard';
+import { postPoster } from '@/community/views/post/postPoster';
+import { PromotedBot } from '@/community/views/post/PromotedBot';
+import { WriteField } from '@/community/views/talk/WriteField';
+import { writeOn } from '@/community/views/talk/writeOn';
 
 const { View: ActionsBelowPost } = lazyView(
   async () => {

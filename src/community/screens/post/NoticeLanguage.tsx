@@ -4,7 +4,7 @@ import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { changeFeedNoticeLang, feedNoticeLang } from '../../posts/feedNoticeLang';
+import { changeFeedNoticeLang, feedNoticeLang } from '@/community/posts/feedNoticeLang';
 
 /** In which language the user reads what the exchange has to say: more is told in some than in others. */
 export const NoticeLanguage = () => {

@@ -10,9 +10,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
-import { type FeedKind, useFeedContentListData } from '../../posts/postRequests';
-import { forUsers } from '../../views/forUsers';
-import { Posts } from '../../views/post/Posts';
+import { type FeedKind, useFeedContentListData } from '@/community/posts/postRequests';
+import { forUsers } from '@/community/views/forUsers';
+import { Posts } from '@/community/views/post/Posts';
 import { NoticeLanguage } from './NoticeLanguage';
 
 const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {

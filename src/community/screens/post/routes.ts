@@ -1,4 +1,4 @@
-import type { ContentType, Post } from '../../posts/post';
+import type { ContentType, Post } from '@/community/posts/post';
 
 declare module '@/base/route/params' {
   interface RouteParams {

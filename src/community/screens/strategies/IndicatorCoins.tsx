@@ -16,7 +16,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
-import type { Pair, Strategy } from '../../strategies/strategy';
+import type { Pair, Strategy } from '@/community/strategies/strategy';
 import {
   isOn,
   isRunning,
@@ -24,8 +24,8 @@ import {
   switchAlert,
   thingOfStrategy,
   useSubscription,
-} from '../../strategies/subscription';
-import { forUsers } from '../../views/forUsers';
+} from '@/community/strategies/subscription';
+import { forUsers } from '@/community/views/forUsers';
 
 interface Known {
   strategy: Strategy;

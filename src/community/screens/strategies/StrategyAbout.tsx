@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
 import { PageHeader } from '@/component/view/PageHeader';
-import { useCopyTradeStrategyList } from '../../strategies/strategy';
+import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { StrategyItem } from './StrategyItem';
 
 const points = ['strategy_about_rule', 'strategy_about_alerts', 'strategy_about_copy'] as const;

@@ -15,7 +15,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { type Pair, useCopyTradeStrategyInfo } from '../../strategies/strategy';
+import { type Pair, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
 import { openSmartCopyForm } from './startSmartCopy';
 
 interface RowProps {

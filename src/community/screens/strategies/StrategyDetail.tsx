@@ -11,7 +11,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
-import { type Strategy, useCopyTradeStrategyInfo } from '../../strategies/strategy';
+import { type Strategy, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
 import { IndicatorCoins } from './IndicatorCoins';
 import { StrategyFoot } from './StrategyFoot';
 import { StrategyIntro } from './StrategyIntro';

@@ -8,9 +8,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { Strategy } from '../../strategies/strategy';
-import { isRunning, subscribe, thingOfStrategy, useSubscription } from '../../strategies/subscription';
-import { forUsers } from '../../views/forUsers';
+import type { Strategy } from '@/community/strategies/strategy';
+import { isRunning, subscribe, thingOfStrategy, useSubscription } from '@/community/strategies/subscription';
+import { forUsers } from '@/community/views/forUsers';
 import { startSmartCopy } from './startSmartCopy';
 
 const tellFailure = () => openLazySheet(() => import('./StrategySubFailedSheet'), {}, 260);

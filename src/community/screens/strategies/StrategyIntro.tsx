@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf, unknown } from '@/bot/card/figureTexts';
@@ -13,8 +14,8 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { Curve } from '@/component/view/Curve';
 import { LoadingView } from '@/component/view/LoadingView';
 import { now } from '@/network/clock/now';
-import { quoted } from '../../people/quoted';
-import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
+import { quoted } from '@/community/people/quoted';
+import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
@@ -33,7 +34,8 @@ const yearlyText = (gain: number, days: number) =>
 
 /** What going along with a strategy would have brought, and at what terms. */
 export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const [period, setPeriod] = useState<(typeof periods)[number]>('30');
@@ -50,19 +52,19 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const [first = 0] = data ?? [];
   const figures = [
     {
-      title: $st('public_bot_btc_line'),
+      title: st('public_bot_btc_line'),
       value: percentText((bitcoin.at(-1) ?? Number.NaN) * 100),
       isDrawn: bitcoin.length > 0,
     },
     // Of a whole year, the return itself says it.
     ...(period === '365'
       ? []
-      : [{ title: $st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
+      : [{ title: st('bot_card_yearly'), value: yearlyText(gain, Number(period)), isDrawn: false }]),
   ];
   return (
     <View style={style.intro}>
       <View>
-        <Text style={style.label}>{$st('strategy_return', { days: period })}</Text>
+        <Text style={style.label}>{st('strategy_return', { days: period })}</Text>
         <Text style={[style.gain, { color }]}>{percentText(gain * 100)}</Text>
       </View>
       {data ? (
@@ -71,15 +73,15 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
           height={height}
           color={color}
           compared={{ values: bitcoin.map((held) => first * (1 + held)), color: theme.secondarySub }}
-          label={$st('strategy_curve')}
+          label={st('strategy_curve')}
         />
       ) : (
         <View style={style.place}>
-          {error ? <Text style={style.text}>{$st('strategy_curve_failed')}</Text> : <LoadingView size={24} />}
+          {error ? <Text style={style.text}>{st('strategy_curve_failed')}</Text> : <LoadingView size={24} />}
         </View>
       )}
       <ChoicePills
-        choices={periods.map((key) => ({ key, title: $st('strategy_days', { days: key }) }))}
+        choices={periods.map((key) => ({ key, title: st('strategy_days', { days: key }) }))}
         chosen={period}
         onChoose={setPeriod}
         style={style.periods}
@@ -95,7 +97,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
           </View>
         ))}
       </View>
-      <Text style={style.text}>{$st('strategy_past')}</Text>
+      <Text style={style.text}>{st('strategy_past')}</Text>
       {name !== '' && (
         <View style={style.terms}>
           <TouchableOpacity
@@ -104,13 +106,13 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
             onPress={() => navigate('KolPage', { kolUserId: expert.id ?? '' })}
             style={style.expert}
           >
-            <Text style={style.name}>{$st('copy_list_by', { name })}</Text>
+            <Text style={style.name}>{st('copy_list_by', { name })}</Text>
             {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
           </TouchableOpacity>
           <Text style={style.text}>
             {share !== 0
-              ? $st('strategy_share', { name, percent: $num(share, { style: 'percent', precision: 2 }) })
-              : $st('strategy_free', { name })}
+              ? st('strategy_share', { name, percent: num(share, { style: 'percent', precision: 2 }) })
+              : st('strategy_free', { name })}
           </Text>
         </View>
       )}

@@ -9,10 +9,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Curve } from '@/component/view/Curve';
-import { quoted } from '../../people/quoted';
-import { ExpertLink } from '../../views/ExpertLink';
-import { gainOf, type Strategy, useStrategyPerformance } from '../../strategies/strategy';
-import { isRunning, useSubscription } from '../../strategies/subscription';
+import { quoted } from '@/community/people/quoted';
+import { ExpertLink } from '@/community/views/ExpertLink';
+import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
+import { isRunning, useSubscription } from '@/community/strategies/subscription';
 
 const days = '30';
 

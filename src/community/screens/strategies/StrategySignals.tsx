@@ -1,5 +1,6 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName, unknown } from '@/bot/card/figureTexts';
 import { signalText } from '@/bot/orders/signalText';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -12,11 +13,11 @@ import {
   type Strategy,
   type StrategySignal,
   useCopyTradeStrategySignalList,
-} from '../../strategies/strategy';
-import { isRunning, useSubscription } from '../../strategies/subscription';
+} from '@/community/strategies/strategy';
+import { isRunning, useSubscription } from '@/community/strategies/subscription';
 
 const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot: boolean }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { base, quote, price, time } = signal;
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const precision = pair && writtenDecimals(pair);
@@ -26,7 +27,7 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
       time={time}
       value={
         <CurrencyText
-          text={price ? $num(price, { precision, pad: true }) : unknown}
+          text={price ? num(price, { precision, pad: true }) : unknown}
           currency={coinName(quote)}
         />
       }
@@ -36,16 +37,16 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
 
 /** What a strategy has said. */
 export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { data } = useSubscription(strategy.id);
   const isSubscribed = isRunning(data);
   const pages = useCopyTradeStrategySignalList(strategy.id, isSubscribed);
   if (!isSubscribed)
     return (
-      <EmptyComponent drawing="candles" text={$st('strategy_signals_closed')} style={{ paddingTop: 48 }} />
+      <EmptyComponent drawing="candles" text={st('strategy_signals_closed')} style={{ paddingTop: 48 }} />
     );
   return (
-    <PagedRows pages={pages} none={$st('strategy_signals_none')} drawing="candles">
+    <PagedRows pages={pages} none={st('strategy_signals_none')} drawing="candles">
       {(signal) => (
         // It has margins of its own.
         <View key={signal.id} style={{ marginHorizontal: -16 }}>

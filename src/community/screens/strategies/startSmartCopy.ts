@@ -3,9 +3,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { quoted } from '../../people/quoted';
-import type { Pair, Strategy } from '../../strategies/strategy';
-import { isRunning, type Subscription } from '../../strategies/subscription';
+import { quoted } from '@/community/people/quoted';
+import type { Pair, Strategy } from '@/community/strategies/strategy';
+import { isRunning, type Subscription } from '@/community/strategies/subscription';
 
 /** Opens the form of a bot that buys and sells a coin as the strategy says. */
 export const openSmartCopyForm = ({ id, takeProfit, stopLoss, isCompounding }: Strategy, pair: Pair) =>

@@ -5,8 +5,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Activity } from '../../posts/attachments';
-import { linkHost, openActivity } from '../../posts/openLink';
+import type { Activity } from '@/community/posts/attachments';
+import { linkHost, openActivity } from '@/community/posts/openLink';
 import { useOwnShape } from './useOwnShape';
 
 interface Props {

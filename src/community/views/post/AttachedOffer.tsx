@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,13 +9,14 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DualOffer } from '../../posts/attachments';
-import { copyDCFMOrderAction } from '../../posts/copying';
-import { forUsers } from '../forUsers';
+import type { DualOffer } from '@/community/posts/attachments';
+import { copyDCFMOrderAction } from '@/community/posts/copying';
+import { forUsers } from '@/community/views/forUsers';
 
 /** A dual investment of which somebody tells. What is offered like it now is looked up with a tap. */
 export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_minute: date } = useDateFormatter();
   const { base, currency, side, strike, expireTime } = offer;
@@ -24,16 +26,16 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
         <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
         <View style={style.words}>
           <Text style={style.name}>
-            {$st(side === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
+            {st(side === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
               coin: coinName(base),
-              price: $num(strike),
+              price: num(strike),
             })}
           </Text>
-          <Text style={style.text}>{$st('community_offer_text', { date: date(expireTime) })}</Text>
+          <Text style={style.text}>{st('community_offer_text', { date: date(expireTime) })}</Text>
         </View>
       </View>
       <VButton
-        text={$st('community_offer_find')}
+        text={st('community_offer_find')}
         onPress={forUsers(() => copyDCFMOrderAction(offer))}
         style={style.copy}
         textStyle={style.copyText}

@@ -20,7 +20,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
   return (
     <TouchableOpacity
       aria-label={st('community_picture', { number: 1 })}
-      onPress={() => openLazySheet(() => import('../text/PictureSheet'), { url }, '85%')}
+      onPress={() => openLazySheet(() => import('@/community/views/text/PictureSheet'), { url }, '85%')}
     >
       <Image
         accessible={false}

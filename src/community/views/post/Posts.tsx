@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
 import { HorizontalDivider } from '@/component/view/lines';
-import { useFetchPermissionInfo } from '../../moderation';
-import type { Post } from '../../posts/post';
+import { useFetchPermissionInfo } from '@/community/moderation';
+import type { Post } from '@/community/posts/post';
 import { PostCard } from './PostCard';
 
 interface Props {

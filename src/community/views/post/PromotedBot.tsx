@@ -14,7 +14,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { quoted } from '../../people/quoted';
+import { quoted } from '@/community/people/quoted';
 
 const closedAt = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
 /** Less reads 0.00%, and recommends nothing. */

@@ -1,16 +1,18 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { type Signal, wayOf } from '../../posts/post';
+import { type Signal, wayOf } from '@/community/posts/post';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { base, quote, isLong, leverage, price, closePrice } = signal;
   const latest = useLatestPrice({ base, quote });
@@ -18,7 +20,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   const tone = toneOf(percent * wayOf(signal));
   const direction =
-    isLong === undefined ? unknown : $st(isLong ? 'community_signal_long' : 'community_signal_short');
+    isLong === undefined ? unknown : st(isLong ? 'community_signal_long' : 'community_signal_short');
   return (
     <View style={style.card}>
       <IconCoinMarket target={coinName(base)} size={32} />
@@ -30,14 +32,14 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
         <View style={style.line}>
           <Text style={style.text}>
             {[
-              leverage > 1 ? `${direction} ${$num(leverage)}×` : direction,
-              $st('community_signal_at', { price: $num(price) }),
+              leverage > 1 ? `${direction} ${num(leverage)}×` : direction,
+              st('community_signal_at', { price: num(price) }),
             ].join(' · ')}
           </Text>
           <Text style={style.text}>
             {closePrice
-              ? $st('community_signal_closed', { price: $num(closePrice) })
-              : $st('community_signal_now', { price: latest ? $num(latest) : unknown })}
+              ? st('community_signal_closed', { price: num(closePrice) })
+              : st('community_signal_now', { price: latest ? num(latest) : unknown })}
           </Text>
         </View>
       </View>

@@ -10,8 +10,8 @@ import { latestPrice } from '@/bot/latestPrice';
 import { DateUtils } from '@/network/date/DateUtils';
 import { inviteLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
-import { quoted } from '../../people/quoted';
-import { type Post, wayOf } from '../../posts/post';
+import { quoted } from '@/community/people/quoted';
+import { type Post, wayOf } from '@/community/posts/post';
 
 /** So many letters fill a line, and so many anybody reads on a picture. */
 const [lineLength, longest] = [42, 600];

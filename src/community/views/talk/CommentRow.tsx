@@ -3,11 +3,11 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Comment } from '../../reactions/comments';
-import type { Topic } from '../../reactions/targets';
+import type { Comment } from '@/community/reactions/comments';
+import type { Topic } from '@/community/reactions/targets';
 import { LikeButton } from './LikeButton';
 import { writeOn } from './writeOn';
-import { WrittenText } from '../text/WrittenText';
+import { WrittenText } from '@/community/views/text/WrittenText';
 
 interface Props {
   topic: Topic;

@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useComments } from '../../reactions/comments';
-import type { Topic } from '../../reactions/targets';
+import { useComments } from '@/community/reactions/comments';
+import type { Topic } from '@/community/reactions/targets';
 import { CommentRow } from './CommentRow';
 
 interface Props {

@@ -1,10 +1,10 @@
 import Heart from 'lucide-react-native/icons/heart';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { type Liked, useLike } from '../../reactions/likes';
-import type { Target } from '../../reactions/targets';
-import { CountButton } from '../CountButton';
-import { forUsers } from '../forUsers';
+import { type Liked, useLike } from '@/community/reactions/likes';
+import type { Target } from '@/community/reactions/targets';
+import { CountButton } from '@/community/views/CountButton';
+import { forUsers } from '@/community/views/forUsers';
 
 interface Props {
   target: Target;

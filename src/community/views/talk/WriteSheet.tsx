@@ -1,12 +1,12 @@
 import type { End } from '@/change/tellEnd';
 import { useRef, useState } from 'react';
 import type { Subscription } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContainer';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { askToLeave, sendingText } from '../askToLeave';
+import { askToLeave, sendingText } from '@/community/views/askToLeave';
 
 const longest = 500;
 
@@ -20,7 +20,7 @@ export interface Writing {
 
 /** A field for a few sentences. What was begun is not lost without a word. */
 export default function WriteSheet({ title, label, send, onDone }: Writing & { onDone: () => void }) {
-  const { $st } = useTranslators();
+  const st = useStr();
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
   const asked = useRef<Subscription>(undefined);
@@ -50,7 +50,7 @@ export default function WriteSheet({ title, label, send, onDone }: Writing & { o
         onClose={leave}
         actions={[
           {
-            text: $st('community_send'),
+            text: st('community_send'),
             disabled: !words,
             loading: isSending,
             onPress: () => void sendNow(),

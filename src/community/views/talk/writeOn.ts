@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { quoted } from '../../people/quoted';
-import { type Comment, writeComment } from '../../reactions/comments';
-import type { Topic } from '../../reactions/targets';
-import { forUsers } from '../forUsers';
+import { quoted } from '@/community/people/quoted';
+import { type Comment, writeComment } from '@/community/reactions/comments';
+import type { Topic } from '@/community/reactions/targets';
+import { forUsers } from '@/community/views/forUsers';
 import { openWriting } from './openWriting';
 
 /** Lets the user comment on something, or answer another comment on it. */

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { Text, type TextProps } from 'react-native';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { openPair } from '@/market/views/pair/openPair';
-import { mentionsIn, pairsByCoin } from '../../posts/coinMentions';
+import { mentionsIn, pairsByCoin } from '@/community/posts/coinMentions';
 
 /** Marks that turn letters and digits round: "1,250" would read "052,1". Languages that are written so need none. */
 const turning = /[\u202D\u202E]/g;

@@ -7,15 +7,15 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
-import { useDeleting } from '../../moderation';
-import type { Person } from '../../people/person';
-import { quoted } from '../../people/quoted';
-import type { Target } from '../../reactions/targets';
-import { useGoogleTranslate } from '../../reactions/useGoogleTranslate';
+import { useDeleting } from '@/community/moderation';
+import type { Person } from '@/community/people/person';
+import { quoted } from '@/community/people/quoted';
+import type { Target } from '@/community/reactions/targets';
+import { useGoogleTranslate } from '@/community/reactions/useGoogleTranslate';
 import { CoinMentionText } from './CoinMentionText';
-import { Face } from '../Face';
+import { Face } from '@/community/views/Face';
 import { openTextMenu } from './openTextMenu';
-import { useAgoText } from '../useAgoText';
+import { useAgoText } from '@/community/views/useAgoText';
 import { Words } from './Words';
 
 interface Props {

@@ -2,9 +2,9 @@ import { View } from 'react-native';
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
-import type { Deleting } from '../../moderation';
-import { deleteText } from '../../reactions/deleteText';
-import type { Target } from '../../reactions/targets';
+import type { Deleting } from '@/community/moderation';
+import { deleteText } from '@/community/reactions/deleteText';
+import type { Target } from '@/community/reactions/targets';
 
 /** Deletes a text once that is confirmed. Moderators choose what else happens to its author. */
 export const askToDelete = (target: Target, deleting: Deleting, onDeleted?: () => void) => {

@@ -5,8 +5,8 @@ import { $st } from '@/base/texts/translate';
 import type { Entry } from '@/component/sheet/ActionsSheet';
 import { showActions } from '@/component/sheet/showActions';
 import { copyText } from '@/component/toast/copyText';
-import type { Deleting } from '../../moderation';
-import type { Target } from '../../reactions/targets';
+import type { Deleting } from '@/community/moderation';
+import type { Target } from '@/community/reactions/targets';
 import { askToDelete } from './askToDelete';
 
 interface Menu {

@@ -8,6 +8,7 @@ import {
   getBTDTotalReceived,
   getCurrentArbitrage,
   getTotalReceived,
+  isCountedInOther,
 } from './autoFigures';
 import { getOrderCalculatingIndex } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
@@ -23,8 +24,8 @@ import {
   toRatio,
   unknown,
   yearText,
-} from '../figures';
-import { DualCoinType } from '../terms';
+} from '@/earn/dual/figures';
+import { DualCoinType } from '@/earn/dual/terms';
 
 // What the cards and pages of such bots show, in one record.
 
@@ -67,7 +68,7 @@ export const sumsOfCycles = (order: DualAutoBotOrder, indexPrice?: string) => {
 export const sumsOfOne = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   const { investment, income, rota, apr } = auto_static ?? {};
-  const { coin } = sideOf(order, origin_dual_type);
+  const { coin } = isCountedInOther(order) ? { coin: currency } : sideOf(order, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
   const bought = isSale ? undefined : current_invest?.base_settlement;
   const baseHolding = () => {

@@ -1,11 +1,11 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed } from './autoState';
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 import {
   getCurrentRoundRedeemProfit,
   getRoundArbitrageInterest,
   transformArbitrageInterestToCurrency,
-} from '../orders/cycle';
+} from '@/earn/dual/orders/cycle';
 import {
   type Figure,
   isNumber,
@@ -22,8 +22,8 @@ import {
   yearText,
   yearlyOf,
   yearlyPercent,
-} from '../figures';
-import { DualCoinType, DualSettlementStatus } from '../terms';
+} from '@/earn/dual/figures';
+import { DualCoinType, DualSettlementStatus } from '@/earn/dual/terms';
 
 // The figures of bots that buy and sell in cycles, and of those that end with their first exchange.
 
@@ -59,6 +59,22 @@ export const getTotalReceived = (order: DualAutoBotOrder, indexPrice?: string): 
   return base ? { type: 'B', base } : { type: 'ERROR' };
 };
 
+/** How many times one sum is the other, whichever is larger. */
+const apart = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
+
+/**
+ * `auto_static` counts in the coin that was put in, but some servers tell that of a sale in the other one. Then its investment
+ * is nearer to the sum whose name says so.
+ */
+export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
+  const { auto_static, origin_dual_type, origin_invest_amount: other, current_invest } = order;
+  const [told, own] = [auto_static?.investment, current_invest?.base_filled];
+  const isSale = origin_dual_type === DualCoinType.base;
+  return isSale && isPositive(told) && isPositive(other) && isPositive(own)
+    ? apart(told, other) < apart(told, own)
+    : false;
+};
+
 const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
 /** These hand back the coin that was put in. */
 const endedUnexchanged: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
@@ -73,6 +89,7 @@ export const getBTDTotalReceived = (order: DualAutoBotOrder): Received => {
     return type === DualCoinType.base ? { type: 'B', base: figure } : { type: 'U', currency: figure };
   };
   if (endedUnexchanged.has(sub_state)) {
+    if (isCountedInOther(order)) return received(DualCoinType.base, order.hold_base_amount);
     const { income, investment } = auto_static ?? {};
     const sum = isNumber(income) && isNumber(investment) && new SafeDecimal(income).plus(investment);
     return received(origin_dual_type, sum ? sum.toFixed() : undefined);
@@ -212,12 +229,16 @@ export const leftOne = (order: DualAutoBotOrder, enabled: boolean) => {
       curRoundRedeemProfitRate: unknown,
     };
   const gain = getCurrentRoundRedeemProfit(order);
-  const { income, unsettle_income, investment } = auto_static;
-  const all = new SafeDecimal(income ?? Number.NaN).minus(unsettle_income ?? Number.NaN).plus(gain);
+  const { income, unsettle_income = Number.NaN, investment } = auto_static;
+  const isInOther = isCountedInOther(order);
+  const settled = isInOther
+    ? new SafeDecimal(order.total_base_income ?? Number.NaN)
+    : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
+  const all = settled.plus(gain);
   return {
     redeemProfit: toDecimalPlaces(all, sideOf(order, origin_dual_type).decimals),
-    redeemProfitRatio: shareText(all, income),
-    redeemProfitRate: shareText(all, investment),
+    redeemProfitRatio: isInOther ? unknown : shareText(all, income),
+    redeemProfitRate: shareText(all, isInOther ? cycle.base_filled : investment),
     curRoundRedeemProfit: gain,
     curRoundRedeemProfitRatio: shareText(gain, unsettle_income),
     curRoundRedeemProfitRate: shareText(gain, filledOf(cycle)),

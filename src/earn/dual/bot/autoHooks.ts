@@ -3,7 +3,7 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { dualOrderKey } from '../questions';
+import { dualOrderKey } from '@/earn/dual/questions';
 import { DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
 import {
@@ -12,8 +12,8 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from './autoTerms';
-import { unknown } from '../figures';
-import { DualSettlementStatus } from '../terms';
+import { unknown } from '@/earn/dual/figures';
+import { DualSettlementStatus } from '@/earn/dual/terms';
 
 // What views follow of a bot.
 

@@ -16,8 +16,8 @@ import {
   word,
 } from '@/network/answer/fields';
 import { askWithBody, createdAs, type Fields, hosts } from '@/network/request/ask';
-import { bothTokens, earnService } from '../../requests/olderService';
-import { readRedeemed, type RedeemReply } from '../DCMV2';
+import { bothTokens, earnService } from '@/earn/requests/olderService';
+import { readRedeemed, type RedeemReply } from '@/earn/dual/DCMV2';
 import { type DCAutoSubOrderType, type DualAutoConf, readBot, TradeCycleType } from './autoTerms';
 
 const { ask, send: tell } = earnService('dual_auto');

@@ -7,8 +7,8 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from './autoTerms';
-import { isNumber } from '../figures';
-import { DualCoinType, DualInvestmentStatus, DualSettlementStatus } from '../terms';
+import { isNumber } from '@/earn/dual/figures';
+import { DualCoinType, DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
 
 // Where a bot of dual investments stands, and what kind an order is.
 

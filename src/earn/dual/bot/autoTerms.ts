@@ -13,7 +13,7 @@ import {
   word,
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
-import { DualInvestTag, readOrder, side } from '../terms';
+import { DualInvestTag, readOrder, side } from '@/earn/dual/terms';
 
 // Bots that put their money into one dual investment after the other.
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { start } from '../products/productForTests';
-import type { DualOrderRecord } from '../terms';
+import { start } from '@/earn/dual/products/productForTests';
+import type { DualOrderRecord } from '@/earn/dual/terms';
 import type { DualAutoBotOrder } from './autoTerms';
 import { botActionsOf, holdUpOf } from './botActions';
 

@@ -1,6 +1,6 @@
 import { now } from '@/network/clock/now';
-import { DualInvestmentStatus, DualSettlementStatus } from '../terms';
-import { strategies } from '../strategies/strategies';
+import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { strategies } from '@/earn/dual/strategies/strategies';
 import { checkOrderCloseable } from './autoState';
 import {
   DCAutoActionType,

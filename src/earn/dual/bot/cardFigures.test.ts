@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { DualAutoBotOrder } from './autoTerms';
-import { gainOfBot, owedAtLeaving, receivedFrom, totalOfBot } from './cardFigures';
+import { gainOfBot, owedAtLeaving, receivedFrom, sumsOfBot, totalOfBot } from './cardFigures';
 import { dualBotIn } from './dualBotIn';
 
 const copy: DualAutoBotOrder = {
@@ -47,6 +47,29 @@ test.each([
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
   const bot = { ...copy, ...told, current_invest: settled, hold_currency_amount: '410' };
   expect(gainOfBot(bot, '100000')).toEqual(gain);
+});
+
+/** It sells a tenth of a bitcoin at a gain. */
+const sale: DualAutoBotOrder = {
+  ...copy,
+  sub_order_type: 'price_limit_market_bound',
+  origin_dual_type: 'DUAL_BASE',
+  copy_from: undefined,
+  origin_invest_amount: '6500',
+  hold_base_amount: '0.1002',
+  total_base_income: '0.0001',
+  current_invest: { base_filled: '0.1001' } as DualAutoBotOrder['current_invest'],
+};
+test.each([
+  ['its coin', { investment: '0.1', income: '0.0002' }, ['0.1 BTC', '+0.0002 BTC', '0.1002 BTC'], 13],
+  ['dollars', { investment: '6500', income: '13' }, ['6,500.00 USDT', '+13.00 USDT', '0.1002 BTC'], 13],
+])('a bot that sells, with its sums in %s', (_, sums, told, profit) => {
+  const bot = { ...sale, auto_static: { ...sums, rota: '0.002' } };
+  const [invested] = sumsOfBot(bot, '65000');
+  const texts = [invested, totalOfBot(bot, '65000')].map((figure) => `${figure?.value} ${figure?.unit}`);
+  const [received] = receivedFrom(bot);
+  expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(told);
+  expect(gainOfBot(bot, '65000')).toEqual({ profit, percent: 0.2 });
 });
 
 test('a bot whose decimals come as texts is shown like any other', () => {

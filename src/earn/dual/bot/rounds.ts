@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';
-import { dualOrderKey } from '../questions';
+import { dualOrderKey } from '@/earn/dual/questions';
 import { BCBotApi, type DualTrade } from './autoRequests';
 import { TradeCycleType } from './autoTerms';
 

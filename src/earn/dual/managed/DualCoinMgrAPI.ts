@@ -14,7 +14,7 @@ import {
 } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { hosts, question } from '@/network/request/ask';
-import { bothTokens, earnService, pageSize } from '../../requests/olderService';
+import { bothTokens, earnService, pageSize } from '@/earn/requests/olderService';
 
 // Investments that the exchange manages for its users, and what they may use of them.
 

@@ -4,10 +4,10 @@ import { Outdated } from '@/change/checks';
 import { sendByFigure } from '@/change/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { hasFallen } from '../../money/asShown';
-import { earnInWork } from '../../money/changeEarn';
+import { hasFallen } from '@/earn/money/asShown';
+import { earnInWork } from '@/earn/money/changeEarn';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
-import { refreshDual } from '../refreshDual';
+import { refreshDual } from '@/earn/dual/refreshDual';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 const ways = {

@@ -1,4 +1,4 @@
-import { DualCoinType, type DualOrderRecord } from '../terms';
+import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { calculateDCFMReturnForOrder } from './comesBack';
 
 /** What would come back if the investment ended at a price: a forecast, never an outcome. */

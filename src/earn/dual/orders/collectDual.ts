@@ -1,10 +1,10 @@
 import { EMPTY, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { isLent } from '../products/annualized';
-import { DCMV2 } from '../DCMV2';
-import { refreshDual } from '../refreshDual';
-import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '../terms';
+import { isLent } from '@/earn/dual/products/annualized';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { refreshDual } from '@/earn/dual/refreshDual';
+import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { outcomeOf } from './comesBack';
 import { tellCollected } from './tellCollected';
 

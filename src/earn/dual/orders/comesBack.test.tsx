@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { filterProduct } from '../products/annualized';
-import { product, start } from '../products/productForTests';
-import type { DualOrderRecord } from '../terms';
+import { filterProduct } from '@/earn/dual/products/annualized';
+import { product, start } from '@/earn/dual/products/productForTests';
+import type { DualOrderRecord } from '@/earn/dual/terms';
 import { calculateDCFMReturn, calculateDCFMReturnForOrder, gainOf, outcomeOf } from './comesBack';
 import { quoteOf } from './requote';
 

@@ -1,12 +1,12 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isNumber, isSome, toDecimalPlaces } from '../figures';
+import { isNumber, isSome, toDecimalPlaces } from '@/earn/dual/figures';
 import {
   DualCoinType,
   DualOrderRedeemState,
   type DualOrderRecord,
   type DualProductRecord,
   isBeingPlaced,
-} from '../terms';
+} from '@/earn/dual/terms';
 import { sentAmounts } from './sentAmounts';
 
 // What comes back of a dual investment.

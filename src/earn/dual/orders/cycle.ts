@@ -1,7 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '../figures';
-import type { DualAutoBotOrder } from '../bot/autoTerms';
-import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '../terms';
+import { type Figure, isNumber, sideOf, toDecimalPlaces, unknown } from '@/earn/dual/figures';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
 
 // The figures of one dual investment: by hand, or a cycle of a bot.
 

@@ -7,8 +7,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { unreadableReply } from '@/network/request/reply';
 import { isRecord } from '@/network/values';
-import { type DayProfit, type SupportProfitDay, readDayProfit } from '../../records/profitLine';
-import { earnService } from '../../requests/olderService';
+import { type DayProfit, type SupportProfitDay, readDayProfit } from '@/earn/records/profitLine';
+import { earnService } from '@/earn/requests/olderService';
 
 const { ask } = earnService('dual', 'FMHost');
 

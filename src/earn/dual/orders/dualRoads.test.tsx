@@ -12,15 +12,15 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { collectDual } from './collectDual';
 import { investedIn } from './comesBack';
-import { DCMV2 } from '../DCMV2';
-import { fixPriceApi, strategyProducts } from '../products/fixPrice';
-import { offeredProducts } from '../products/offeredProducts';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { fixPriceApi, strategyProducts } from '@/earn/dual/products/fixPrice';
+import { offeredProducts } from '@/earn/dual/products/offeredProducts';
 import { investDual, requestOf } from './investDual';
-import { linkedProduct } from '../products/productId';
+import { linkedProduct } from '@/earn/dual/products/productId';
 import { redeemEarly } from './redeemEarly';
-import { ConfigPath } from '../bot/strategyConfig';
-import { useGetConfirmConfigData } from '../strategies/confirmation';
-import type { DualProduct } from '../terms';
+import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
+import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
+import type { DualProduct } from '@/earn/dual/terms';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

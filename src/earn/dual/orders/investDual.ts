@@ -6,17 +6,17 @@ import type { End } from '@/change/tellEnd';
 import { dataOf, textOf } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { isUserFirstActivity } from '../products/annualized';
-import { type DualActivity, DCMV2 } from '../DCMV2';
-import { earnInWork } from '../../money/changeEarn';
-import { refreshDual } from '../refreshDual';
+import { isUserFirstActivity } from '@/earn/dual/products/annualized';
+import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
   type DualInvestTag,
   DualInvestmentStatus,
   type DualPrice,
   type DualProduct,
-} from '../terms';
+} from '@/earn/dual/terms';
 import { confirmChangedAnnualized, isPrice } from './requote';
 import { sentAmounts } from './sentAmounts';
 

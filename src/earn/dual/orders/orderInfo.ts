@@ -1,6 +1,6 @@
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { DualCoinType, type DualOrderRecord } from '../terms';
+import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { investedIn, outcomeOf } from './comesBack';
 
 // What an order was given, and what it has become.
@@ -17,7 +17,7 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
 };
 
 /** What an order that has ended pays, and what of it is interest: coins that were exchanged count at the strike price. */
-export const getDualOrderConvertInfo = (order: DualOrderRecord, $num: Num) => {
+export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   const { dual_type, base, strike } = order;
   const { value: invested, coin: own } = getDualOrderInvestInfo(order);
   const {
@@ -32,7 +32,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, $num: Num) => {
     dual_type === DualCoinType.base ? given.times(new SafeDecimal(strike)) : given.div(strike);
   return {
     convert,
-    count: $num(received, { precision }),
+    count: num(received, { precision }),
     realCount: received.toFixed(),
     coin,
     // To the last digit: coins are exchanged in whole ones of these.

@@ -4,9 +4,9 @@ import {
   type DualOrderRecord,
   DualOrderRedeemState,
   DualSettlementStatus,
-} from '../terms';
-import { isLent } from '../products/annualized';
-import { collectableUntil } from '../trial/trialFund';
+} from '@/earn/dual/terms';
+import { isLent } from '@/earn/dual/products/annualized';
+import { collectableUntil } from '@/earn/dual/trial/trialFund';
 import { canCollect } from './collectDual';
 import { isOutcomeToCome, outcomeOf } from './comesBack';
 

@@ -1,6 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DualAutoBotOrder } from '../bot/autoTerms';
-import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '../terms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
 
 /** An order with the ratio by which its product's profit was quoted. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {

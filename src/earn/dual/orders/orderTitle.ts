@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
-import type { DCAutoSubOrderType } from '../bot/autoTerms';
-import { DualCoinType, DualInvestTag } from '../terms';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 
 /**
  * What a dual investment, or a bot that makes them, is for: "BTC-USDT take profit". Coins are named as users know them.
@@ -11,21 +11,21 @@ export const parseDualOrderTitle = (
   side: DualCoinType | 'unknown',
   base: string,
   currency: string,
-  $st: Translate,
+  st: Translate,
   strategy?: DCAutoSubOrderType,
 ): string => {
   const isSale = side === DualCoinType.base;
-  const purchase = $st('dual_auto_fixed_price_buy_coin_1', { base });
-  const sale = $st('dual_v2_take_profit_title');
+  const purchase = st('dual_auto_fixed_price_buy_coin_1', { base });
+  const sale = st('dual_v2_take_profit_title');
   if (strategy === 'price_limit')
     return isSale && tag !== DualInvestTag.buyTheDip ? `${base} ${sale}` : purchase;
   if (strategy === 'price_limit_market_bound') return isSale ? `${base} ${sale}` : purchase;
   if (strategy === 'target_return' || strategy === 'price_limit_bound') {
-    const way = $st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
-    return `${$st('dcfm_vibrator_invest')} ${way}`;
+    const way = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
+    return `${st('dcfm_vibrator_invest')} ${way}`;
   }
   if (isSale && tag === DualInvestTag.takeProfit) return `${base}-${currency} ${sale}`;
-  if (isSale && tag === DualInvestTag.dualCoin) return `${base}-${currency} ${$st('dual_v2_fm_currcy')}`;
+  if (isSale && tag === DualInvestTag.dualCoin) return `${base}-${currency} ${st('dual_v2_fm_currcy')}`;
   if (side !== DualCoinType.currency) return '';
-  return tag === DualInvestTag.buyTheDip ? purchase : `${currency}-${base} ${$st('dual_coin_finance')}`;
+  return tag === DualInvestTag.buyTheDip ? purchase : `${currency}-${base} ${st('dual_coin_finance')}`;
 };

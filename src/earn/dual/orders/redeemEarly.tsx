@@ -23,10 +23,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { callOff } from '@/order/submit/callOff';
-import { CommitRedeemStatus, DCMV2, type RedeemReply } from '../DCMV2';
-import { sideOf } from '../figures';
-import { isLent } from '../products/annualized';
-import { refreshDual } from '../refreshDual';
+import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
+import { sideOf } from '@/earn/dual/figures';
+import { isLent } from '@/earn/dual/products/annualized';
+import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
   DualInvestmentStatus,
@@ -35,7 +35,7 @@ import {
   type DualRedemption,
   DualSettlementStatus,
   isBeingPlaced,
-} from '../terms';
+} from '@/earn/dual/terms';
 
 const hour = 3_600_000;
 

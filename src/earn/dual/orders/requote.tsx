@@ -1,13 +1,14 @@
 import { catchError, type Observable, switchMap, throwError } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isRecord } from '@/network/values';
-import { filterProduct, ratePercent } from '../products/annualized';
-import { getDualCoinPriceData } from '../questions';
-import { DualCoinType, type DualPrice, type DualProduct } from '../terms';
+import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
+import { getDualCoinPriceData } from '@/earn/dual/questions';
+import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/terms';
 import { calculateDCFMReturn } from './comesBack';
 import { isRequoted, noPrice } from './investErrors';
 
@@ -43,19 +44,20 @@ interface Props {
   onYes: () => void;
 }
 const NewQuote = ({ coin, before, after, onNo, onYes }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [old, latest] = [ratePercent(before.rate), ratePercent(after.rate)];
   const money = ({ amount }: Quote) =>
-    $num(amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+    num(amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   return (
     <SheetFrame
-      title={$st('order_error_confirm_title_annualized', { percent: latest })}
+      title={st('order_error_confirm_title_annualized', { percent: latest })}
       actions={[
-        { text: $st('order_choose_again'), onPress: onNo },
-        { text: $st('leverage_merge_risk_continue_create_order'), onPress: onYes },
+        { text: st('order_choose_again'), onPress: onNo },
+        { text: st('leverage_merge_risk_continue_create_order'), onPress: onYes },
       ]}
     >
-      {`${$st('order_error_confirm_content', { before: old, after: latest })} ${$st('dual_requote_amount', {
+      {`${st('order_error_confirm_content', { before: old, after: latest })} ${st('dual_requote_amount', {
         before: money(before),
         after: money(after),
       })}`}

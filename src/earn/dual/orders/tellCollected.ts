@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { toastPosition } from '@/component/toast/toast';
-import { codeOf } from '../../money/earnErrors';
+import { codeOf } from '@/earn/money/earnErrors';
 
 /** Up to which level users must have proved who they are before an activity's money is settled, by the refusal. */
 const levels = new Map([

@@ -1,7 +1,7 @@
 import { useQuery } from '@/network/query/useQuery';
-import { DCMV2 } from '../DCMV2';
-import { dualOrderKey } from '../questions';
-import type { DualOrder } from '../terms';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualOrderKey } from '@/earn/dual/questions';
+import type { DualOrder } from '@/earn/dual/terms';
 import { paceOfOrder } from './orderPhase';
 
 interface Named {

@@ -8,7 +8,7 @@ import {
   type DualProduct,
   type DualProductRecord,
   type RateSource,
-} from '../terms';
+} from '@/earn/dual/terms';
 
 const day = 86_400_000;
 

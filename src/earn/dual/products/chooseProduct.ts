@@ -1,4 +1,4 @@
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 
 // Which products a form offers, and which of them it proposes.
 

@@ -1,5 +1,5 @@
 import { readNumber } from '@/component/form/parseNumberInput';
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 import type { DualPair } from './pairProducts';
 
 /** So far from the price that one has in mind a product may be, as a share of it. */

@@ -1,7 +1,7 @@
 import { useIPLocale } from '@/base/ip/ipLocation';
 import { KycLevel } from '@/account/client/KycLevel';
 import { useKycData } from '@/account/kyc/kycSlice';
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 
 // The higher rate of a user's first investment, which isn't the same everywhere.
 

@@ -1,12 +1,12 @@
 import { map } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { earnService } from '../../requests/olderService';
-import type { DCAutoSubOrderType } from '../bot/autoTerms';
-import type { Inputs } from '../strategies/fields';
-import { reaches } from '../strategies/rules';
-import { strategies } from '../strategies/strategies';
-import { DCMV2, promisedProducts } from '../DCMV2';
-import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
+import { earnService } from '@/earn/requests/olderService';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import type { Inputs } from '@/earn/dual/strategies/fields';
+import { reaches } from '@/earn/dual/strategies/rules';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { DCMV2, promisedProducts } from '@/earn/dual/DCMV2';
+import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
 
 const { ask } = earnService('dual');
 

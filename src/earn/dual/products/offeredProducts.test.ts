@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { DualCoinType } from '../terms';
+import type { DualCoinType } from '@/earn/dual/terms';
 import { filterProduct } from './annualized';
 import { offeredProducts } from './offeredProducts';
 import { product, start } from './productForTests';

@@ -1,8 +1,8 @@
-import type { DCAutoSubOrderType } from '../bot/autoTerms';
-import type { Inputs } from '../strategies/fields';
-import { priceAway, reaches } from '../strategies/rules';
-import { strategies } from '../strategies/strategies';
-import { DualCoinType, type DualProduct } from '../terms';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import type { Inputs } from '@/earn/dual/strategies/fields';
+import { priceAway, reaches } from '@/earn/dual/strategies/rules';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT } from './chooseProduct';
 import { pickClosestProducts } from './pickClosest';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';

@@ -1,8 +1,8 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DCMV2, type TakeProfitGroup } from '../DCMV2';
-import { listStateOf } from '../questions';
-import { DualCoinType, type DualProduct, type DualProductRecord } from '../terms';
+import { DCMV2, type TakeProfitGroup } from '@/earn/dual/DCMV2';
+import { listStateOf } from '@/earn/dual/questions';
+import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
 
 // What can be chosen from in a pair, whichever of its two coins one has.
 

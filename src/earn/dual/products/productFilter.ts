@@ -1,4 +1,4 @@
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 import { getRemainingDays } from './annualized';
 
 // What narrows a list of products: the strike price, the term and the yearly rate.

@@ -1,4 +1,4 @@
-import type { DualProductRecord } from '../terms';
+import type { DualProductRecord } from '@/earn/dual/terms';
 
 export const start = Date.UTC(2026, 0, 1);
 

@@ -1,13 +1,18 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { filterProduct } from './annualized';
 import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
-import { requestOf } from '../orders/investDual';
+import { requestOf } from '@/earn/dual/orders/investDual';
 import { lineSpan } from './priceLine';
 import { calcIndexPriceGapDecimal } from './productRules';
-import { filterAnnualRates, selectTrikeAndDate } from '../../spare/dual';
+import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
 import { product, start } from './productForTests';
-import { declineText, formatExpireTime, getRedeemInfo, isOrderEarlyRedeemable } from '../orders/redeemEarly';
-import type { DualOrderRecord } from '../terms';
+import {
+  declineText,
+  formatExpireTime,
+  getRedeemInfo,
+  isOrderEarlyRedeemable,
+} from '@/earn/dual/orders/redeemEarly';
+import type { DualOrderRecord } from '@/earn/dual/terms';
 
 const hour = 3_600_000;
 beforeEach(() => {

@@ -1,5 +1,5 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 
 // How lists of products are put in order, thinned out and described.
 

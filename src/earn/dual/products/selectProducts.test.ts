@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { getRemainingDays } from './annualized';
 import { start } from './productForTests';
 import { filterFixPriceProducts, filterTakeProfiteProducts } from './selectProducts';
-import { normalizeData } from '../../spare/selectProducts';
+import { normalizeData } from '@/earn/spare/selectProducts';
 
 const hour = 3_600_000;
 beforeEach(() => {

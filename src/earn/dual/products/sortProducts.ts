@@ -1,5 +1,5 @@
 import { type Sorting, SortMethod } from '@/market/selection/sorting';
-import type { DualProduct } from '../terms';
+import type { DualProduct } from '@/earn/dual/terms';
 
 export type DualCoinSortKey = 'price' | 'date' | 'annualized';
 

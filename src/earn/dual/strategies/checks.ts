@@ -1,7 +1,7 @@
 import type { Translate } from '@/base/texts/translate';
-import type { DCAutoSubOrderType } from '../bot/autoTerms';
-import { isNumber } from '../figures';
-import { DualCoinType } from '../terms';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { isNumber } from '@/earn/dual/figures';
+import { DualCoinType } from '@/earn/dual/terms';
 import { type Field, type Inputs, titleOf } from './fields';
 import { fieldsOf, strategies } from './strategies';
 
@@ -40,14 +40,14 @@ export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
   inputs: Inputs,
-  $st: Translate,
+  st: Translate,
 ) => {
   const problems = boundProblems(kind, side, inputs);
   const labelOf = (name: Bound) => {
     const problem = problems[name];
-    if (problem) return { label: $st('compare_result', { limit: problem }), isWrong: true };
+    if (problem) return { label: st('compare_result', { limit: problem }), isWrong: true };
     const field = strategies[kind].fields.find((known) => known.name === name);
-    return { label: field ? `${$st(titleOf(field, side))} (%)` : '', isWrong: false };
+    return { label: field ? `${st(titleOf(field, side))} (%)` : '', isWrong: false };
   };
   return { sellPrice: labelOf('sellPrice'), floor: labelOf('floor'), ceiling: labelOf('ceiling') };
 };

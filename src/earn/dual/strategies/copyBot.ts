@@ -1,5 +1,5 @@
-import type { DCAutoSubOrderType, DualAutoBotOrder } from '../bot/autoTerms';
-import type { DualProductRecord } from '../terms';
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualProductRecord } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 

@@ -1,7 +1,7 @@
-import { DCAutoApi } from '../bot/autoRequests';
-import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '../bot/autoTerms';
-import { server_ver } from '../orders/investDual';
-import type { DualInvestTag, DualPrice, DualProduct } from '../terms';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '@/earn/dual/bot/autoTerms';
+import { server_ver } from '@/earn/dual/orders/investDual';
+import type { DualInvestTag, DualPrice, DualProduct } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { DualAutoConf } from '../bot/autoTerms';
-import type { DualCoinType } from '../terms';
+import type { DualAutoConf } from '@/earn/dual/bot/autoTerms';
+import type { DualCoinType } from '@/earn/dual/terms';
 import type { Rule } from './rules';
 
 type FieldName =

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import type { DualAutoBotOrder } from '../bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { titleOf } from './fields';
 import { fieldText } from './fieldText';
 import { parametersOf } from './parameters';

@@ -1,4 +1,4 @@
-import type { DualAutoBotOrder } from '../bot/autoTerms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import type { Field } from './fields';
 import { fieldsOf, strategies } from './strategies';
 

@@ -4,9 +4,9 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
-import { LineIntervalType } from '../products/priceLine';
-import { getAppropriateQuote } from '../products/productRules';
-import type { DualProductRecord } from '../terms';
+import { LineIntervalType } from '@/earn/dual/products/priceLine';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import type { DualProductRecord } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 
 // Settings for those who would rather say how much they dare than how many percent.

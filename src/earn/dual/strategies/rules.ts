@@ -1,7 +1,7 @@
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isPositive } from '../figures';
-import { DualCoinType, type DualProduct } from '../terms';
+import { isPositive } from '@/earn/dual/figures';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 
 // Whether a product is what a user has in mind. Prices and percent are as typed.
 

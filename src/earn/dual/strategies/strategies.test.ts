@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '../bot/autoTerms';
-import { pickClosestProducts } from '../products/pickClosest';
-import { start } from '../products/productForTests';
+import type { DCAutoSubOrderType, DualAutoBotOrder, DualAutoConf } from '@/earn/dual/bot/autoTerms';
+import { pickClosestProducts } from '@/earn/dual/products/pickClosest';
+import { start } from '@/earn/dual/products/productForTests';
 import { getBoundInputLabels, isWhole } from './checks';
 import { parseToACCreateParams } from './copyBot';
 import type { Inputs } from './fields';

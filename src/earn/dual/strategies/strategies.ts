@@ -1,5 +1,5 @@
-import type { DCAutoSubOrderType } from '../bot/autoTerms';
-import { DualCoinType } from '../terms';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { DualCoinType } from '@/earn/dual/terms';
 import type { Field } from './fields';
 import { endsWithin, isAsFar, isNoFarther, isPriced, pays, paysNoMore, reaches } from './rules';
 import { type DualStrategy, strategyOf } from './strategyOf';

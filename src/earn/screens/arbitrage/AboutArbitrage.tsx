@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useQuery } from '@/network/query/useQuery';
-import { baseOf } from '../../products/attributes';
-import { earnProducts } from '../../products/questions';
-import { BulletPointListView } from '../../views/BulletPointListView';
-import type { ProductProps } from '../product/ProductFace';
+import { baseOf } from '@/earn/products/attributes';
+import { earnProducts } from '@/earn/products/questions';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { RateHistory } from './RateHistory';
 
 /** What an arbitrage product lives on, and what to expect of it. */

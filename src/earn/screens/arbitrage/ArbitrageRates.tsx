@@ -1,26 +1,28 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../../coupons/couponList';
-import { calcFsaApr } from '../../coupons/ownRate';
-import { percentText } from '../../views/percentText';
-import type { ProductProps } from '../product/ProductFace';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { calcFsaApr } from '@/earn/coupons/ownRate';
+import { percentText } from '@/earn/views/percentText';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 
 const fraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
 /** What an arbitrage product has brought over longer times, and what is expected next. */
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { data: coupons } = useQuery(couponsInUse(tag));
   const { public_lending_apr: past, product_funding_rate: funding } = product;
-  const percent = (rate: Numeric | undefined) => percentText(rate, $num);
+  const percent = (rate: Numeric | undefined) => percentText(rate, num);
   return (
     <FigureGrid
       figures={[
-        { title: $st('earn_rate_week'), value: percent(fraction(past?.seven_day_apr)) },
-        { title: $st('earn_rate_month'), value: percent(fraction(past?.thirty_day_apr)) },
-        { title: $st('earn_rate_next'), value: percent(funding && calcFsaApr(product, coupons)) },
+        { title: st('earn_rate_week'), value: percent(fraction(past?.seven_day_apr)) },
+        { title: st('earn_rate_month'), value: percent(fraction(past?.thirty_day_apr)) },
+        { title: st('earn_rate_next'), value: percent(funding && calcFsaApr(product, coupons)) },
       ]}
     />
   );

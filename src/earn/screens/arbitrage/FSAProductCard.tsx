@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -9,14 +10,14 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
-import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
-import { useProductCardAprDisplayMode } from '../../products/earnSettings';
-import { arbitragePoster } from '../../share/arbitragePoster';
-import { EarnCard } from '../../views/EarnCard';
-import { percentText } from '../../views/percentText';
-import { useHideBalance } from '../../views/useHideBalance';
-import { openProduct } from '../product/productPages';
-import type { CardProps } from '../tab/ProductList';
+import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
+import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
+import { arbitragePoster } from '@/earn/share/arbitragePoster';
+import { EarnCard } from '@/earn/views/EarnCard';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { openProduct } from '@/earn/screens/product/productPages';
+import type { CardProps } from '@/earn/screens/tab/ProductList';
 
 interface FsaCardProps extends CardProps {
   /** Where it is shown outside the list of products. */
@@ -25,7 +26,8 @@ interface FsaCardProps extends CardProps {
 
 /** What the user's money has earned in the last day. */
 const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
@@ -34,7 +36,7 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
   if (holding?.profit_24h === undefined || held.isZero()) return null;
   const profit = new SafeDecimal(holding.profit_24h);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const amount = $num(profit, { precision: 8, sign: 'always', coin });
+  const amount = num(profit, { precision: 8, sign: 'always', coin });
   const share = () => {
     if (from) DataReportTool.report('home_newbie_arbitrage_share_click');
     openPoster(
@@ -42,20 +44,20 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
         product,
         profit,
         {
-          label: $st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
-          value: percentText(rate, $num),
+          label: st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
+          value: percentText(rate, num),
         },
         [
-          { title: $st('share_profit_coin_rate'), value: percentText(profit.div(held), $num, 4) },
-          { title: $st('share_date'), value: date(now()) },
-          { title: $st('share_profit_coin_amount', { coin }), value: amount, isAmount: true },
+          { title: st('share_profit_coin_rate'), value: percentText(profit.div(held), num, 4) },
+          { title: st('share_date'), value: date(now()) },
+          { title: st('share_profit_coin_amount', { coin }), value: amount, isAmount: true },
         ],
       ),
     );
   };
   return (
     <View style={style.row}>
-      <Text style={style.title}>{$st('earn_last_day')}</Text>
+      <Text style={style.title}>{st('earn_last_day')}</Text>
       <Text style={[style.profit, profit.greaterThan(0) && style.gain]}>
         {isHidden ? HIDDEN_TEXT : amount}
       </Text>
@@ -66,11 +68,11 @@ const LastDay = ({ product, holding, rate, from }: FsaCardProps) => {
 
 /** An arbitrage product in a list: for whom it is, and what it has brought the user. */
 export const FSAProductCard = (props: FsaCardProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { tag, product, from } = props;
   const markOf = () => {
-    if (isFsaVipProduct(product)) return $st('earn_arbitrage_vip');
-    return isProductNewUser(product.attributes) ? $st('earn_arbitrage_new_users') : undefined;
+    if (isFsaVipProduct(product)) return st('earn_arbitrage_vip');
+    return isProductNewUser(product.attributes) ? st('earn_arbitrage_new_users') : undefined;
   };
   const open = () => {
     if (from) DataReportTool.report('home_newbie_arbitrage_purchase_click');

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -9,9 +10,9 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { rebalancingAt } from '../../products/marketHistory';
-import type { Rebalancing } from '../../terms';
-import { percentText } from '../../views/percentText';
+import { rebalancingAt } from '@/earn/products/marketHistory';
+import type { Rebalancing } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 
 interface Props {
   productId: string;
@@ -22,29 +23,30 @@ interface Props {
 }
 
 const Table = ({ records }: Rebalancing) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <View>
       <View style={style.row}>
-        <Text style={[style.words, style.quiet]}>{$st('trade_product')}</Text>
-        <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_before')}</Text>
+        <Text style={[style.words, style.quiet]}>{st('trade_product')}</Text>
+        <Text style={[style.share, style.quiet]}>{st('earn_rebalancing_before')}</Text>
         <View style={style.arrow} />
-        <Text style={[style.share, style.quiet]}>{$st('earn_rebalancing_after')}</Text>
+        <Text style={[style.share, style.quiet]}>{st('earn_rebalancing_after')}</Text>
       </View>
       {records.map(({ product_id, product_name, weight_before, weight_after, latest_funding_rate: rate }) => (
         <View key={product_id} style={style.row}>
           <View style={style.words}>
             <Text style={style.name}>{product_name}</Text>
             <Text style={style.quiet}>
-              {$st('earn_rebalancing_rate', { rate: percentText(rate, $num, 4) })}
+              {st('earn_rebalancing_rate', { rate: percentText(rate, num, 4) })}
             </Text>
           </View>
-          <Text style={style.share}>{percentText(weight_before, $num)}</Text>
+          <Text style={style.share}>{percentText(weight_before, num)}</Text>
           <View style={style.arrow}>
             <ForwardArrow size={12} color={style.quiet.color} />
           </View>
-          <Text style={style.share}>{percentText(weight_after, $num)}</Text>
+          <Text style={style.share}>{percentText(weight_after, num)}</Text>
         </View>
       ))}
     </View>
@@ -58,27 +60,27 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
   hasStaking,
   onDone,
 }: Props) {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { data, isFetching, refetch } = useQuery(rebalancingAt(productId, time));
   return (
     <SheetFrame
-      title={$st('fsa_check_invest_portfolio_rebalancing')}
+      title={st('fsa_check_invest_portfolio_rebalancing')}
       onClose={onDone}
-      actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+      actions={[{ text: st('got_it_title'), onPress: onDone }]}
     >
       {data ? (
         <View style={style.matter}>
-          <Text style={style.text}>{$st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
+          <Text style={style.text}>{st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
           <Table {...data} />
           {hasStaking && (
             <LinkButton
-              text={$st('earn_staking_rewards_what')}
+              text={st('earn_staking_rewards_what')}
               onPress={() =>
                 showExplanation({
-                  title: $st('earn_portfolio_staking_rewards'),
-                  content: $st('earn_staking_rewards_text'),
+                  title: st('earn_portfolio_staking_rewards'),
+                  content: st('earn_staking_rewards_text'),
                 })
               }
             />

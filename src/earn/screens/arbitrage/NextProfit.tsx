@@ -1,25 +1,27 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../../coupons/couponList';
-import { calcFsaApr } from '../../coupons/ownRate';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
-import { percentText } from '../../views/percentText';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { calcFsaApr } from '@/earn/coupons/ownRate';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 
 /** How much of the money earns, and what of that is held back; nothing where the product doesn't say. */
 export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate: reserve }: EarnProduct) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
-  const share = (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2 });
+  const share = (fraction: Numeric) => num(fraction, { style: 'percent', precision: 2 });
   const notes = [
-    atWork && $st('earn_money_at_work', { rate: share(atWork) }),
+    atWork && st('earn_money_at_work', { rate: share(atWork) }),
     reserve &&
-      $st('fsa_predict_profit_description', {
+      st('fsa_predict_profit_description', {
         riskPrepareRate: share(reserve),
         riskPrepareRemainRate: share(new SafeDecimal(1).minus(reserve)),
       }),
@@ -29,28 +31,29 @@ export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate:
 
 /** From which rates a profit to come is worked out; one of them isn't known to everybody. */
 export const NextRates = ({ rates }: { rates: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const explain = () =>
     showExplanation({
-      title: $st('current_funding_fee_rate'),
-      content: $st('fsa_funding_rate_description'),
+      title: st('current_funding_fee_rate'),
+      content: st('fsa_funding_rate_description'),
     });
   return <DottedUnderlineText value={rates} onPress={explain} textStyle={style.quiet} />;
 };
 
 /** What the next profit would be like, for who has no money in the product. */
 export const NextProfit = ({ product }: { product: EarnProduct }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data: coupons } = useQuery(couponsInUse(StakingModuleTag.fsArbitrageV2));
   return (
     <View style={style.part}>
-      <Text style={style.title}>{$st('fsa_next_profit_history_title_no_invest')}</Text>
+      <Text style={style.title}>{st('fsa_next_profit_history_title_no_invest')}</Text>
       <NextRates
-        rates={$st('earn_profit_rates', {
-          yearly: percentText(product.product_funding_rate && calcFsaApr(product, coupons), $num),
-          funding: percentText(product.product_funding_rate?.latest_rate, $num, 4),
+        rates={st('earn_profit_rates', {
+          yearly: percentText(product.product_funding_rate && calcFsaApr(product, coupons), num),
+          funding: percentText(product.product_funding_rate?.latest_rate, num, 4),
         })}
       />
       <NextProfitNote {...product} />

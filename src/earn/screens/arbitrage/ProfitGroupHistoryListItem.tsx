@@ -4,8 +4,8 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { EarnProduct, ProfitDay } from '../../terms';
-import { ProfitDayLine } from '../../views/ProfitDayLine';
+import type { EarnProduct, ProfitDay } from '@/earn/terms';
+import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
 import { ProfitIssueTimelineView } from './ProfitIssueTimelineView';
 
 interface Props {

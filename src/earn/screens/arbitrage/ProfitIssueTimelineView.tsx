@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
@@ -11,11 +12,11 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import {
   isProductAutoRebalancing,
   isProductCompositeAndIncludeStakingRewards,
-} from '../../products/attributes';
-import { type ProfitPoint, profitPoints } from '../../records/profitPoints';
-import { arbitragePoster } from '../../share/arbitragePoster';
-import type { EarnProduct, EarnRecord } from '../../terms';
-import { percentText } from '../../views/percentText';
+} from '@/earn/products/attributes';
+import { type ProfitPoint, profitPoints } from '@/earn/records/profitPoints';
+import { arbitragePoster } from '@/earn/share/arbitragePoster';
+import type { EarnProduct, EarnRecord } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 import { NextProfitNote, NextRates } from './NextProfit';
 import { openRebalancing } from './openers';
 
@@ -26,7 +27,8 @@ interface PointProps {
 }
 
 const Point = ({ product, point, isLast }: PointProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { hour_minute, year_minute } = useDateFormatter();
@@ -37,18 +39,18 @@ const Point = ({ product, point, isLast }: PointProps) => {
   const { composite_products: parts = [] } = product;
   const nameOf = ({ product_id }: EarnRecord) =>
     parts.find((part) => part.product_id === product_id)?.product_name;
-  const rateTitle = $st(isNext ? 'fsa_order_next_apr' : 'fs_arbitrage_list_th_arp');
+  const rateTitle = st(isNext ? 'fsa_order_next_apr' : 'fs_arbitrage_list_th_arp');
   const share = () => {
     const rates = records.flatMap((record) => {
       const name = nameOf(record);
       const title = (text: string) => (name ? `${name}, ${text}` : text);
       return [
-        { title: title(rateTitle), value: percentText(record.apr, $num) },
-        { title: title($st('current_funding_fee_rate')), value: percentText(record.funding_rate, $num, 4) },
+        { title: title(rateTitle), value: percentText(record.apr, num) },
+        { title: title(st('current_funding_fee_rate')), value: percentText(record.funding_rate, num, 4) },
       ];
     });
     const date = {
-      title: $st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
+      title: st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
       value: year_minute(time),
     };
     const [main = date, ...rows] = [...rates, date];
@@ -63,19 +65,19 @@ const Point = ({ product, point, isLast }: PointProps) => {
       <View style={style.words}>
         <Text style={style.quiet}>
           {isUntold
-            ? $st('fsa_next_profit_history_title_no_amount', { time: hour_minute(time) })
-            : `${hour_minute(time)} · ${$st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}`}
+            ? st('fsa_next_profit_history_title_no_amount', { time: hour_minute(time) })
+            : `${hour_minute(time)} · ${st(isNext ? 'fsa_order_next_income' : 'fsa_order_income')}`}
         </Text>
         {!isUntold && (
           <Text style={[style.amount, isNext ? style.toCome : amount.isNegative() && style.loss]}>
             {isNext && '≈ '}
-            {hide($num(amount, { precision: 8, sign: 'always', coin }))}
+            {hide(num(amount, { precision: 8, sign: 'always', coin }))}
           </Text>
         )}
         {records.map((record) => {
-          const rates = $st('earn_profit_rates', {
-            yearly: percentText(record.apr, $num),
-            funding: percentText(record.funding_rate, $num, 4),
+          const rates = st('earn_profit_rates', {
+            yearly: percentText(record.apr, num),
+            funding: percentText(record.funding_rate, num, 4),
           });
           const text = [nameOf(record) ?? [], rates].flat().join(': ');
           return isNext ? (
@@ -99,7 +101,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
               })
             }
           >
-            <Text style={style.link}>{$st('fsa_check_invest_portfolio_rebalancing')}</Text>
+            <Text style={style.link}>{st('fsa_check_invest_portfolio_rebalancing')}</Text>
           </TouchableOpacity>
         )}
       </View>

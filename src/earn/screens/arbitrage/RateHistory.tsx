@@ -1,7 +1,8 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -13,9 +14,9 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { pastRates } from '../../products/marketHistory';
-import type { PastRate } from '../../requests/products';
-import { percentText } from '../../views/percentText';
+import { pastRates } from '@/earn/products/marketHistory';
+import type { PastRate } from '@/earn/requests/products';
+import { percentText } from '@/earn/views/percentText';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 
 /** Of two weeks, three a day. */
@@ -41,22 +42,23 @@ const ProductDetailHistoryHeaderView = ({ coin, onPress }: HeaderProps) => {
 
 /** The latest stands at the right, where it is chosen first. */
 const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const shown = rates.toReversed();
   const [index, choose] = useState(shown.length - 1);
   const chosen = shown[index];
-  if (!chosen) return <EmptyComponent showImage={false} text={$st('earn_past_rates_none')} />;
+  if (!chosen) return <EmptyComponent showImage={false} text={st('earn_past_rates_none')} />;
   return (
     <>
       <View style={style.row}>
         <Text style={style.quiet}>{date(chosen.time)}</Text>
-        <Text style={style.rate}>{percentText(chosen.rate, $num, 4)}</Text>
+        <Text style={style.rate}>{percentText(chosen.rate, num, 4)}</Text>
       </View>
       <DayChart
         kind="bars"
-        label={$st('earn_past_rates')}
+        label={st('earn_past_rates')}
         values={shown.map(({ rate }) => Number(rate) || 0)}
         chosen={index}
         onSelectIndex={choose}
@@ -73,7 +75,7 @@ interface Props {
 
 /** What the sellers of a coin's future were paid lately: that is what arbitrage products live on. */
 export const RateHistory = ({ coins, own }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [coin, setCoin] = useState(own);
   const { data, error, refetch } = useQuery(pastRates(coin, count));
@@ -81,7 +83,7 @@ export const RateHistory = ({ coins, own }: Props) => {
     <View style={style.part}>
       <View style={style.row}>
         <Text role="heading" style={style.title}>
-          {$st('earn_past_rates')}
+          {st('earn_past_rates')}
         </Text>
         {coins.length > 1 && (
           <ProductDetailHistoryHeaderView

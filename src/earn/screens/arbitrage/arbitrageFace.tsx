@@ -1,7 +1,7 @@
-import { isProductNewUser } from '../../products/attributes';
-import { Transactions } from '../records/Transactions';
-import { feeText } from '../../products/leavingFees';
-import type { ProductFace, RecordTab } from '../product/ProductFace';
+import { isProductNewUser } from '@/earn/products/attributes';
+import { Transactions } from '@/earn/screens/records/Transactions';
+import { feeText } from '@/earn/products/leavingFees';
+import type { ProductFace, RecordTab } from '@/earn/screens/product/ProductFace';
 import { AboutArbitrage } from './AboutArbitrage';
 import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';
@@ -15,18 +15,16 @@ export const arbitrageRecords: readonly RecordTab[] = [
 
 /** Products that live on the difference between a coin and its future. */
 export const arbitrageFace: ProductFace = {
-  title: ({ product_name }, $st) => $st('fs_arbitrage_detail_title', { product: product_name }),
+  title: ({ product_name }, st) => st('fs_arbitrage_detail_title', { product: product_name }),
   facts: (product, texts) => [
-    { title: texts.$st('earn_redeem_fee'), value: feeText(product, texts) },
+    { title: texts.st('earn_redeem_fee'), value: feeText(product, texts) },
     {
-      title: texts.$st('earn_arbitrage_for'),
-      value: isProductNewUser(product.attributes) ? texts.$st('earn_arbitrage_new_users') : undefined,
+      title: texts.st('earn_arbitrage_for'),
+      value: isProductNewUser(product.attributes) ? texts.st('earn_arbitrage_new_users') : undefined,
     },
   ],
   Cards: ArbitrageRates,
   records: arbitrageRecords,
-  investRows: (product, _, texts) => [
-    { title: texts.$st('earn_redeem_fee'), value: feeText(product, texts) },
-  ],
+  investRows: (product, _, texts) => [{ title: texts.st('earn_redeem_fee'), value: feeText(product, texts) }],
   isGated: true,
 };

@@ -4,10 +4,10 @@ import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { invest } from '../../money/invest';
-import { earnProduct } from '../../products/questions';
-import { noon, noonForTests } from '../../noonForTests';
-import EarnProductPage from '../product/EarnProductPage';
+import { invest } from '@/earn/money/invest';
+import { earnProduct } from '@/earn/products/questions';
+import { noon, noonForTests } from '@/earn/noonForTests';
+import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 
 const sandbox = noonForTests();
 

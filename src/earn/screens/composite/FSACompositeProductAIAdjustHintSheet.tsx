@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
+import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
 import { useFigures } from './useFigures';
 
 interface Props {
@@ -23,17 +23,17 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }: Props) {
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
-  const { $st, plain, amount } = useFigures(coinId);
+  const { st, plain, amount } = useFigures(coinId);
   const left = split.at(-1);
   if (!left) return null;
   return (
     <SheetFrame
-      title={$st('fsa_composite_adjust_title')}
+      title={st('fsa_composite_adjust_title')}
       onClose={onDone}
       actions={[
-        { text: $st('button_cancel'), onPress: onDone },
+        { text: st('button_cancel'), onPress: onDone },
         {
-          text: $st('fsa_composite_adjust_go_on'),
+          text: st('fsa_composite_adjust_go_on'),
           onPress: () => {
             onDone();
             onConfirmed();
@@ -43,7 +43,7 @@ export default function FSACompositeProductAIAdjustHintSheet({
     >
       <View style={style.matter}>
         <Text style={style.text}>
-          {$st('fsa_composite_adjust_text', {
+          {st('fsa_composite_adjust_text', {
             name: left.product.product_name,
             min: amount(left.product.min_amount ?? 0),
             rest: amount(left.amount),
@@ -51,9 +51,9 @@ export default function FSACompositeProductAIAdjustHintSheet({
           })}
         </Text>
         <View style={style.row}>
-          <Text style={[style.title, style.first]}>{$st('trade_product')}</Text>
-          <Text style={[style.title, style.figure]}>{$st('fsa_composite_adjusted')}</Text>
-          <Text style={[style.title, style.figure]}>{$st('fsa_composite_recommended')}</Text>
+          <Text style={[style.title, style.first]}>{st('trade_product')}</Text>
+          <Text style={[style.title, style.figure]}>{st('fsa_composite_adjusted')}</Text>
+          <Text style={[style.title, style.figure]}>{st('fsa_composite_recommended')}</Text>
         </View>
         {split.map(({ product, amount: proposed }, i) => (
           <View key={product.product_id} style={style.row}>

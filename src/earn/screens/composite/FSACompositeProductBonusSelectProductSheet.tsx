@@ -6,13 +6,13 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { heldOf, isInvested, type Part } from '../../composite/parts';
-import { SortKey } from '../../composite/sortParts';
-import { isFor } from '../../coupons/couponTerms';
-import { earnInWork } from '../../money/changeEarn';
-import { applyCoupon } from '../../money/coupon';
-import { type BonusCoupon, StakingModuleTag } from '../../terms';
-import { CouponMark } from '../coupons/CouponMark';
+import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
+import { SortKey } from '@/earn/composite/sortParts';
+import { isFor } from '@/earn/coupons/couponTerms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { applyCoupon } from '@/earn/money/coupon';
+import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
+import { CouponMark } from '@/earn/screens/coupons/CouponMark';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
@@ -30,7 +30,7 @@ const isFree = ({ product, coupon: used }: Part, coupon: BonusCoupon) => !used &
 
 const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const style = useStyle(styles);
-  const { $st, coin, plain, rates } = useFigures(product.coin);
+  const { st, coin, plain, rates } = useFigures(product.coin);
   // A coupon raises what is there: parts without money would waste it.
   const { sorted: rows, columns } = useSortedParts(parts.filter(isInvested));
   const [chosen, choose] = useState(() => rows.find((part) => isFree(part, coupon))?.product.product_id);
@@ -42,11 +42,11 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
   };
   return (
     <SheetFrame
-      title={$st('fsa_composite_coupon_title')}
+      title={st('fsa_composite_coupon_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st('fsa_composite_coupon_use'),
+          text: st('fsa_composite_coupon_use'),
           loading: isBusy,
           disabled: chosen === undefined,
           onPress: () => chosen !== undefined && void send(chosen),
@@ -54,9 +54,9 @@ const Choice = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Pro
       ]}
     >
       <View style={style.list}>
-        <Text style={style.text}>{$st('fsa_composite_coupon_text')}</Text>
+        <Text style={style.text}>{st('fsa_composite_coupon_text')}</Text>
         {rows.length === 0 ? (
-          <EmptyComponent drawing="coupon" text={$st('fsa_composite_coupon_none')} />
+          <EmptyComponent drawing="coupon" text={st('fsa_composite_coupon_none')} />
         ) : (
           <PartColumns {...columns} last={[{ title: coin, key: SortKey.investment }]} />
         )}

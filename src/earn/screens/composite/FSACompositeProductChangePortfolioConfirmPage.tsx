@@ -11,13 +11,13 @@ import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { changeOf } from '../../composite/changeOf';
-import { heldOf, isInvested } from '../../composite/parts';
-import { lastInvestments } from '../../composite/questions';
-import { earnInWork } from '../../money/changeEarn';
-import { redeem } from '../../money/redeem';
-import { StakingModuleTag } from '../../terms';
-import { useSeen } from '../product/useLatest';
+import { changeOf } from '@/earn/composite/changeOf';
+import { heldOf, isInvested } from '@/earn/composite/parts';
+import { lastInvestments } from '@/earn/composite/questions';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { redeem } from '@/earn/money/redeem';
+import { StakingModuleTag } from '@/earn/terms';
+import { useSeen } from '@/earn/screens/product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -28,7 +28,7 @@ import { useFigures } from './useFigures';
 const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const { $st, plain, coin, amount: show, costText } = useFigures(product.coin);
+  const { st, plain, coin, amount: show, costText } = useFigures(product.coin);
   const { product_id: productId } = product;
   const seen = useSeen(product);
   const isBusy = useBusy(earnInWork(productId));
@@ -61,7 +61,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
-        <Text style={style.title}>{$st('fsa_composite_leaves')}</Text>
+        <Text style={style.title}>{st('fsa_composite_leaves')}</Text>
         {left.map((part) => (
           <PartRow
             key={part.product.product_id}
@@ -69,7 +69,7 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
             end={{ value: plain(heldOf(part)) }}
           />
         ))}
-        <Text style={style.title}>{$st('fsa_composite_goes_to')}</Text>
+        <Text style={style.title}>{st('fsa_composite_goes_to')}</Text>
         {split.length > 0 ? (
           <View style={style.list}>
             <ProposalColumns coin={coin} />
@@ -78,24 +78,24 @@ const Change = ({ product, parts, partIds }: Portfolio & { partIds: readonly str
             ))}
           </View>
         ) : (
-          <Text style={style.note}>{$st('fsa_composite_no_room')}</Text>
+          <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList
           skipsEmpty
           data={[
             {
-              title: $st('earn_redeem_fee'),
+              title: st('earn_redeem_fee'),
               value: costText(cost),
             },
-            { title: $st('fsa_composite_rest'), value: rest.isZero() ? undefined : show(rest) },
+            { title: st('fsa_composite_rest'), value: rest.isZero() ? undefined : show(rest) },
           ]}
         />
-        <Text style={style.note}>{$st('fsa_composite_change_warning')}</Text>
+        <Text style={style.note}>{st('fsa_composite_change_warning')}</Text>
       </ScrollView>
       <SheetFoot
         actions={[
           {
-            text: $st('fsa_composite_change'),
+            text: st('fsa_composite_change'),
             loading: isBusy,
             disabled: !left.length || !split.length,
             onPress: () => void send(),

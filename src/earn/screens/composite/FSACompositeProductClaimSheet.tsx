@@ -9,10 +9,10 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { sumOf } from '../../composite/parts';
-import { earnInWork } from '../../money/changeEarn';
-import { claim } from '../../money/claim';
-import { StakingModuleTag } from '../../terms';
+import { sumOf } from '@/earn/composite/parts';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { claim } from '@/earn/money/claim';
+import { StakingModuleTag } from '@/earn/terms';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -24,7 +24,7 @@ interface Props {
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
-  const { $st, amount: show, plain, coin } = useFigures(product.coin);
+  const { st, amount: show, plain, coin } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const [left, setLeft] = useState<readonly string[]>([]);
   const rows = parts.filter(({ unclaimed }) => new SafeDecimal(unclaimed?.amount).greaterThan(0));
@@ -42,11 +42,11 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   };
   return (
     <SheetFrame
-      title={$st('fsa_claim_profit')}
+      title={st('fsa_claim_profit')}
       onClose={onDone}
       actions={[
         {
-          text: $st('earn_claim_amount', { amount: show(total) }),
+          text: st('earn_claim_amount', { amount: show(total) }),
           loading: isBusy,
           disabled: total.isZero(),
           onPress: () => void send(),
@@ -58,11 +58,11 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
           <CheckBox
             checked={chosen.length === rows.length}
             onPress={(isOn) => setLeft(isOn ? [] : rows.map((part) => part.product.product_id))}
-            label={$st('fsa_composite_all')}
+            label={st('fsa_composite_all')}
             style={style.all}
           />
           <View style={style.titles}>
-            <Text style={style.title}>{$st('trade_product')}</Text>
+            <Text style={style.title}>{st('trade_product')}</Text>
             <Text style={style.title}>{coin}</Text>
           </View>
           {rows.map(({ product: part, unclaimed }) => (
@@ -77,19 +77,19 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
           <ParamsList
             data={[
               {
-                title: $st('earn_claim_product'),
+                title: st('earn_claim_product'),
                 value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.product_profit_amount ?? 'NaN'))),
               },
               {
-                title: $st('earn_claim_bonus'),
+                title: st('earn_claim_bonus'),
                 value: show(sumOf(chosen.map(({ unclaimed }) => unclaimed?.bonus_profit_amount ?? 'NaN'))),
               },
-              { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+              { title: st('earn_claim_to'), value: st('earn_claim_account') },
             ]}
           />
         </View>
       ) : (
-        <EmptyComponent text={$st('fm_arbitrage_withdraw_error')} />
+        <EmptyComponent text={st('fm_arbitrage_withdraw_error')} />
       )}
     </SheetFrame>
   );

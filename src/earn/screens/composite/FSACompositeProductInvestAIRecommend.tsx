@@ -11,11 +11,11 @@ import { FormScroll } from '@/component/view/FormScroll';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { feeLines } from '../../products/leavingFees';
-import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '../../composite/splitAmount';
-import { amountProblem } from '../../money/amountProblem';
-import { earnInWork } from '../../money/changeEarn';
-import { BulletPointListView } from '../../views/BulletPointListView';
+import { feeLines } from '@/earn/products/leavingFees';
+import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '@/earn/composite/splitAmount';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { ProposalColumns, ProposalRow } from './ProposalRow';
@@ -33,7 +33,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const { product, parts, text, onChange, onAdjust } = props;
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { $st, $num, coin, amount: show } = useFigures(product.coin);
+  const { st, num, coin, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const range = rangeOf(parts, product);
   const available = new SafeDecimal(parts[0]?.mine.available);
@@ -41,7 +41,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const problemOf = () => {
     if (!text || isBusy) return undefined;
     return amount === undefined
-      ? unclearAmount($st)
+      ? unclearAmount(st)
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();
@@ -65,13 +65,13 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
     <>
       <FormScroll contentContainerStyle={style.page}>
         <AmountField
-          label={$st('earn_amount')}
+          label={st('earn_amount')}
           value={text}
           onChange={onChange}
           coin={coin}
           most={SafeDecimal.min(range.max, available).toFixed()}
           problem={problem}
-          hint={$st('earn_available', { amount: show(available) })}
+          hint={st('earn_available', { amount: show(available) })}
         />
         {split.length > 0 ? (
           <View style={style.proposal}>
@@ -81,24 +81,22 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
             ))}
             {onAdjust && (
               <TouchableOpacity role="button" onPress={() => onAdjust(split)} style={style.hint}>
-                <Text style={style.hintText}>
-                  {$st('fsa_composite_product_ai_recommeding_not_good_hint')}
-                </Text>
+                <Text style={style.hintText}>{st('fsa_composite_product_ai_recommeding_not_good_hint')}</Text>
                 <ChevronDown size={16} color={secondary} />
               </TouchableOpacity>
             )}
           </View>
         ) : (
-          <EmptyComponent text={$st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
+          <EmptyComponent text={st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
         )}
-        <BulletPointListView list={feeLines(product, { $st, $num })} />
+        <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>
       <SheetFoot
         actions={[
           {
             text: isSound
-              ? $st('earn_invest_amount', { amount: show(new SafeDecimal(amount)) })
-              : $st('fixed_deposit_invest'),
+              ? st('earn_invest_amount', { amount: show(new SafeDecimal(amount)) })
+              : st('fixed_deposit_invest'),
             loading: isBusy,
             disabled: !isSound,
             onPress: send,

@@ -6,14 +6,14 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { feeLines } from '../../products/leavingFees';
-import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
-import { earnInWork } from '../../money/changeEarn';
-import { invest } from '../../money/invest';
-import { profitTimes } from '../../records/profitTimes';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
-import { BulletPointListView } from '../../views/BulletPointListView';
-import { useLatest, useSeen } from '../product/useLatest';
+import { feeLines } from '@/earn/products/leavingFees';
+import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { invest } from '@/earn/money/invest';
+import { profitTimes } from '@/earn/records/profitTimes';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
+import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { SplitChart } from './SplitChart';
 import { useFigures } from './useFigures';
@@ -31,7 +31,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const product = useLatest(StakingModuleTag.fsArbitrageV2, given.product);
   const seen = useSeen(product);
   const { year_minute: date } = useDateFormatter();
-  const { $st, $num, amount: show } = useFigures(product.coin);
+  const { st, num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const sorted = split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
   const total = totalOf(split);
@@ -50,12 +50,12 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   };
   return (
     <SheetFrame
-      title={$st('fsa_composite_confirm_title')}
+      title={st('fsa_composite_confirm_title')}
       onClose={onDone}
       actions={[
-        { text: $st('button_cancel'), onPress: onDone },
+        { text: st('button_cancel'), onPress: onDone },
         {
-          text: $st('fixed_deposit_invest'),
+          text: st('fixed_deposit_invest'),
           loading: isBusy,
           disabled: !sorted.length,
           onPress: () => void send(),
@@ -67,12 +67,12 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
         <ParamsList
           skipsEmpty
           data={[
-            { title: $st('fsa_composite_total'), value: show(total) },
-            { title: $st('fsa_composite_earns_from'), value: times && date(times.start) },
-            { title: $st('earn_free_again'), value: $st('earn_free_any_time') },
+            { title: st('fsa_composite_total'), value: show(total) },
+            { title: st('fsa_composite_earns_from'), value: times && date(times.start) },
+            { title: st('earn_free_again'), value: st('earn_free_any_time') },
           ]}
         />
-        <BulletPointListView list={feeLines(product, { $st, $num })} />
+        <BulletPointListView list={feeLines(product, { st, num })} />
       </View>
     </SheetFrame>
   );

@@ -14,12 +14,12 @@ import { FormScroll } from '@/component/view/FormScroll';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { feeLines } from '../../products/leavingFees';
-import { limitsOf, type Part } from '../../composite/parts';
-import { type CompositeInvestEntry, totalOf } from '../../composite/splitAmount';
-import { amountProblem } from '../../money/amountProblem';
-import { earnInWork } from '../../money/changeEarn';
-import { BulletPointListView } from '../../views/BulletPointListView';
+import { feeLines } from '@/earn/products/leavingFees';
+import { limitsOf, type Part } from '@/earn/composite/parts';
+import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
 import { useFigures } from './useFigures';
@@ -35,7 +35,7 @@ interface LineProps {
 const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { $st, coin, rates, amount } = useFigures(part.product.coin);
+  const { st, coin, rates, amount } = useFigures(part.product.coin);
   const { min, max, available = 0 } = limitsOf(part).invest;
   const { product_name: name } = part.product;
   return (
@@ -43,12 +43,12 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
       <View style={style.head}>
         <Text style={style.name}>{name}</Text>
         <Text style={style.rate}>{rates(part).value}</Text>
-        <TouchableOpacity aria-label={$st('fsa_composite_remove', { name })} hitSlop={14} onPress={onRemove}>
+        <TouchableOpacity aria-label={st('fsa_composite_remove', { name })} hitSlop={14} onPress={onRemove}>
           <X size={16} color={secondary} />
         </TouchableOpacity>
       </View>
       <AmountField
-        label={$st('earn_amount')}
+        label={st('earn_amount')}
         value={text}
         onChange={onChange}
         coin={coin}
@@ -56,8 +56,8 @@ const Line = ({ part, text, problem, onChange, onRemove }: LineProps) => {
         problem={problem}
         hint={
           max.isFinite()
-            ? $st('fsa_composite_range', { min: amount(min), max: amount(max) })
-            : $st('earn_amount_from', { min: amount(min) })
+            ? st('fsa_composite_range', { min: amount(min), max: amount(max) })
+            : st('earn_amount_from', { min: amount(min) })
         }
       />
     </View>
@@ -74,13 +74,13 @@ interface Props extends Portfolio {
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { $st, $num, amount: show } = useFigures(product.coin);
+  const { st, num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
     if (!text || isBusy) return undefined;
     const amount = readAmount(text);
-    if (amount === undefined) return unclearAmount($st);
+    if (amount === undefined) return unclearAmount(st);
     return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
@@ -101,7 +101,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   return (
     <>
       <FormScroll contentContainerStyle={style.page}>
-        {lines.length === 0 && <EmptyComponent text={$st('fsa_composite_own_hint')} style={style.empty} />}
+        {lines.length === 0 && <EmptyComponent text={st('fsa_composite_own_hint')} style={style.empty} />}
         {lines.map((part) => {
           const { product_id: id } = part.product;
           return (
@@ -117,15 +117,15 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
         })}
         <TouchableOpacity role="button" onPress={pick} style={style.add}>
           <Plus size={16} color={accent} />
-          <Text style={style.name}>{$st('fsa_composite_pick')}</Text>
+          <Text style={style.name}>{st('fsa_composite_pick')}</Text>
         </TouchableOpacity>
-        {isTooMuch && <ErrorText style={style.problem}>{$st('available_balance_not_enough')}</ErrorText>}
-        <BulletPointListView list={feeLines(product, { $st, $num })} />
+        {isTooMuch && <ErrorText style={style.problem}>{st('available_balance_not_enough')}</ErrorText>}
+        <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>
       <SheetFoot
         actions={[
           {
-            text: isSound ? $st('earn_invest_amount', { amount: show(total) }) : $st('fixed_deposit_invest'),
+            text: isSound ? st('earn_invest_amount', { amount: show(total) }) : st('fixed_deposit_invest'),
             loading: isBusy,
             disabled: !isSound,
             onPress: () => openConfirm({ product, split }),

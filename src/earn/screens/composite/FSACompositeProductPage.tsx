@@ -8,15 +8,15 @@ import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { SortMethod } from '@/market/selection/sorting';
 import { useQuery } from '@/network/query/useQuery';
-import { heldOf, isInvested, type Part } from '../../composite/parts';
-import { composition, withComposition } from '../../composite/questions';
-import { SortKey } from '../../composite/sortParts';
-import { useParts } from '../../composite/useParts';
-import { earnInWork } from '../../money/changeEarn';
-import { isProductAutoRebalancing } from '../../products/attributes';
-import { percentText } from '../../views/percentText';
-import { CouponMark } from '../coupons/CouponMark';
-import type { ProductProps } from '../product/ProductFace';
+import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
+import { composition, withComposition } from '@/earn/composite/questions';
+import { SortKey } from '@/earn/composite/sortParts';
+import { useParts } from '@/earn/composite/useParts';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { isProductAutoRebalancing } from '@/earn/products/attributes';
+import { percentText } from '@/earn/views/percentText';
+import { CouponMark } from '@/earn/screens/coupons/CouponMark';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
@@ -39,7 +39,7 @@ const sectionsOf = (parts: readonly Part[]) => {
 /** What a composite product is made of: first the parts that the user has, then the others. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
-  const { $st, $num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
+  const { st, num, coin, own: ownAmount, rates, percent } = useFigures(product.coin);
   const { product_id: productId } = product;
   const isBusy = useBusy(earnInWork(productId));
   const isSignedIn = useIsLogin();
@@ -49,15 +49,15 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { composite_products: own = [] } = product;
   const { parts } = useParts({ ...product, composite_products: withComposition(own, spread) });
   const { sorted, columns } = useSortedParts(parts, bestFunding);
-  const funding = { title: $st('current_funding_fee_rate'), key: SortKey.fundingRate };
+  const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
   const lastColumn = () => {
-    if (isMoving) return [{ title: $st('earn_part_share'), key: SortKey.weight }, funding];
+    if (isMoving) return [{ title: st('earn_part_share'), key: SortKey.weight }, funding];
     return isSignedIn
-      ? [{ title: $st('fsa_purchased_product'), key: SortKey.investment }, funding]
+      ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
       : [funding];
   };
   const lastFigure = ({ product: { weight, product_funding_rate }, mine }: Part) => {
-    const rate = percentText(product_funding_rate?.latest_rate, $num, 4);
+    const rate = percentText(product_funding_rate?.latest_rate, num, 4);
     if (isMoving) return { value: percent(weight), below: rate };
     return isSignedIn ? { value: ownAmount(mine.holding?.amount), below: rate } : { value: rate };
   };
@@ -68,7 +68,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
         <View key={title ?? ''} style={style.section}>
           {title && (
             <Text role="heading" style={style.title}>
-              {$st(title)}
+              {st(title)}
             </Text>
           )}
           {rows.map((part) => (
@@ -86,7 +86,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
       ))}
       {!isMoving && parts.some(isInvested) && (
         <VButton
-          text={$st('fsa_composite_change')}
+          text={st('fsa_composite_change')}
           disabled={isBusy}
           onPress={() => navigate('FSACompositeProductRedeemSelectPage', { productId, pageType: 'change' })}
         />

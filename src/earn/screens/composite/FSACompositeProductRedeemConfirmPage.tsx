@@ -13,13 +13,13 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
-import { agesIn, leavingCost } from '../../composite/leavingCost';
-import { heldOf, isInvested, type Part, sumOf } from '../../composite/parts';
-import { lastInvestments } from '../../composite/questions';
-import { earnInWork } from '../../money/changeEarn';
-import { redeem } from '../../money/redeem';
-import { StakingModuleTag } from '../../terms';
-import { useSeen } from '../product/useLatest';
+import { agesIn, leavingCost } from '@/earn/composite/leavingCost';
+import { heldOf, isInvested, type Part, sumOf } from '@/earn/composite/parts';
+import { lastInvestments } from '@/earn/composite/questions';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { redeem } from '@/earn/money/redeem';
+import { StakingModuleTag } from '@/earn/terms';
+import { useSeen } from '@/earn/screens/product/useLatest';
 import { leavePortfolio } from './leavePortfolio';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -34,7 +34,7 @@ interface Change {
 
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
-  const { $st, plain, amount: show, costText } = useFigures(product.coin);
+  const { st, plain, amount: show, costText } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { data: invested, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
@@ -86,25 +86,25 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     <>
       <ScrollView contentContainerStyle={style.page}>
         <View style={style.head}>
-          <Text style={style.note}>{$st('fsa_composite_redeem_total')}</Text>
+          <Text style={style.note}>{st('fsa_composite_redeem_total')}</Text>
           <Text style={style.total}>{show(total)}</Text>
         </View>
         <ParamsList
           data={[
             {
-              title: $st('earn_redeem_fee'),
+              title: st('earn_redeem_fee'),
               value: isLoading ? '--' : costText(cost),
             },
-            { title: $st('fsa_composite_profit_too'), value: show(profit) },
-            { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+            { title: st('fsa_composite_profit_too'), value: show(profit) },
+            { title: st('earn_claim_to'), value: st('earn_claim_account') },
           ]}
         />
-        <Text style={style.note}>{$st('fsa_composite_modify_note')}</Text>
+        <Text style={style.note}>{st('fsa_composite_modify_note')}</Text>
         {lines.map(({ part, amount, withProfit }) => (
           <PartRow
             key={part.product.product_id}
             product={part.product}
-            line={$st('fsa_composite_of', { amount: show(heldOf(part)) })}
+            line={st('fsa_composite_of', { amount: show(heldOf(part)) })}
             end={{ value: plain(amount) }}
             onPress={isBusy ? undefined : () => modify(part, { amount, withProfit })}
           />
@@ -113,7 +113,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       <SheetFoot
         actions={[
           {
-            text: $st('earn_redeem_amount', { amount: show(total) }),
+            text: st('earn_redeem_amount', { amount: show(total) }),
             loading: isBusy,
             // What it costs is seen first.
             disabled: !lines.length || isLoading,

@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { heldOf, isInvested, sumOf } from '../../composite/parts';
-import { SortKey } from '../../composite/sortParts';
+import { heldOf, isInvested, sumOf } from '@/earn/composite/parts';
+import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
@@ -36,7 +36,7 @@ interface Props extends Portfolio {
 
 const Choice = ({ product, parts, pageType }: Props) => {
   const style = useStyle(styles);
-  const { $st, coin, plain, rates, amount } = useFigures(product.coin);
+  const { st, coin, plain, rates, amount } = useFigures(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = ways[pageType];
@@ -45,17 +45,17 @@ const Choice = ({ product, parts, pageType }: Props) => {
   const isAll = chosen.length === rows.length;
   const isKnown = parts.every((part) => !heldOf(part).isNaN());
   const none = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
-  if (!rows.length) return <EmptyComponent text={$st(none)} style={style.empty} />;
+  if (!rows.length) return <EmptyComponent text={st(none)} style={style.empty} />;
   const toggle = (id: string) =>
     setPartIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
-        <Text style={style.note}>{$st(note)}</Text>
+        <Text style={style.note}>{st(note)}</Text>
         <CheckBox
           checked={isAll}
           onPress={(isOn) => setPartIds(isOn ? rows.map((part) => part.product.product_id) : [])}
-          label={$st('fsa_composite_all')}
+          label={st('fsa_composite_all')}
           style={style.all}
         />
         <PartColumns {...columns} last={[{ title: coin, key: SortKey.investment }]} />
@@ -74,13 +74,13 @@ const Choice = ({ product, parts, pageType }: Props) => {
         })}
       </ScrollView>
       <View style={style.total}>
-        <Text style={style.note}>{$st('fsa_composite_total')}</Text>
+        <Text style={style.note}>{st('fsa_composite_total')}</Text>
         <Text style={style.sum}>{amount(sumOf(chosen.map(heldOf)))}</Text>
       </View>
       <SheetFoot
         actions={[
           {
-            text: $st('fsa_composite_next'),
+            text: st('fsa_composite_next'),
             disabled: !chosen.length,
             onPress: () =>
               navigate(confirmPage, {

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { limitsOf, type Part, takesMoney } from '../../composite/parts';
+import { limitsOf, type Part, takesMoney } from '@/earn/composite/parts';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
@@ -18,17 +18,17 @@ interface Props {
 }
 
 const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () => void }) => {
-  const { $st, plain, rates } = useFigures(part.product.coin);
+  const { st, plain, rates } = useFigures(part.product.coin);
   const isOpen = takesMoney(part);
   const { max } = limitsOf(part).invest;
-  const room = max.isFinite() ? plain(max) : $st('earn_no_limit');
+  const room = max.isFinite() ? plain(max) : st('earn_no_limit');
   return (
     <PartRow
       {...choice}
       product={part.product}
       disabled={!isOpen && !choice.isChosen}
       middle={rates(part)}
-      end={{ value: isOpen ? room : $st('fund_not_sold_out') }}
+      end={{ value: isOpen ? room : st('fund_not_sold_out') }}
     />
   );
 };

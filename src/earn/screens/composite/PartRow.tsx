@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { baseOf } from '../../products/attributes';
-import type { EarnPart } from '../../terms';
+import { baseOf } from '@/earn/products/attributes';
+import type { EarnPart } from '@/earn/terms';
 
 interface Figure {
   value: string;

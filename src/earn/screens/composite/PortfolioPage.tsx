@@ -2,10 +2,10 @@ import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import type { Part } from '../../composite/parts';
-import { useParts } from '../../composite/useParts';
-import { earnProduct } from '../../products/questions';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
+import type { Part } from '@/earn/composite/parts';
+import { useParts } from '@/earn/composite/useParts';
+import { earnProduct } from '@/earn/products/questions';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 export interface Portfolio {
   product: EarnProduct;

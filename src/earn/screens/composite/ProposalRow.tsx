@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CompositeInvestEntry } from '../../composite/splitAmount';
+import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
 import { figureColumn, PartRow } from './PartRow';
 import { useFigures } from './useFigures';
 

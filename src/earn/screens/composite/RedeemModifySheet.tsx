@@ -7,8 +7,8 @@ import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { limitsOf, type Part } from '../../composite/parts';
-import { AmountForm } from '../product/AmountForm';
+import { limitsOf, type Part } from '@/earn/composite/parts';
+import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useFigures } from './useFigures';
 
 interface Props {
@@ -24,7 +24,7 @@ interface Props {
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
-  const { $st, amount: show } = useFigures(product.coin);
+  const { st, amount: show } = useFigures(product.coin);
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState(fieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
@@ -34,17 +34,17 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
   return (
     <AmountForm
       product={product}
-      title={$st('fsa_composite_modify', { name: product.product_name })}
-      action={(chosen) => $st('fsa_composite_modify_amount', { amount: chosen })}
+      title={st('fsa_composite_modify', { name: product.product_name })}
+      action={(chosen) => st('fsa_composite_modify_amount', { amount: chosen })}
       text={text}
       onChange={setText}
       limits={limits}
       most={limits.max.toFixed()}
-      hint={$st('earn_invested', { amount: show(limits.max) })}
-      rows={[{ title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) }]}
+      hint={st('earn_invested', { amount: show(limits.max) })}
+      rows={[{ title: st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) }]}
       onSend={(chosen) => {
         onConfirmed({ amount: chosen, withProfit });
-        toast($st('fsa.modify.success'));
+        toast(st('fsa.modify.success'));
         onDone();
       }}
       onDone={onDone}
@@ -54,12 +54,12 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
           // Who leaves takes along what is left to collect.
           checked={withProfit || rest.isZero()}
           onPress={setWithProfit}
-          label={$st('earn_redeem_profit', { amount: show(profit) })}
+          label={st('earn_redeem_profit', { amount: show(profit) })}
         />
       )}
       {coupon?.maturity_time && (
         <Text style={style.note}>
-          {$st('fsa_composite_coupon_note', { time: date(coupon.maturity_time) })}
+          {st('fsa_composite_coupon_note', { time: date(coupon.maturity_time) })}
         </Text>
       )}
     </AmountForm>

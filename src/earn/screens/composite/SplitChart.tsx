@@ -1,10 +1,10 @@
-import type { CompositeInvestEntry } from '../../composite/splitAmount';
-import { ShareRing } from '../../views/ShareRing';
+import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
+import { ShareRing } from '@/earn/views/ShareRing';
 import { useFigures } from './useFigures';
 
 /** How an amount is spread over products. */
 export const SplitChart = ({ split }: { split: readonly CompositeInvestEntry[] }) => {
-  const { $st, plain } = useFigures(split[0]?.product.coin ?? '');
+  const { st, plain } = useFigures(split[0]?.product.coin ?? '');
   return (
     <ShareRing
       shares={split.map(({ product, amount }) => ({
@@ -13,7 +13,7 @@ export const SplitChart = ({ split }: { split: readonly CompositeInvestEntry[] }
         text: plain(amount),
       }))}
       middle={String(split.length)}
-      caption={$st('fsa_composite_parts', { count: split.length })}
+      caption={st('fsa_composite_parts', { count: split.length })}
     />
   );
 };

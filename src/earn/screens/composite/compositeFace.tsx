@@ -1,24 +1,24 @@
 import { navigate } from '@/base/route/navigation';
-import { calcFsaApr } from '../../coupons/ownRate';
-import { isProductCompositeAndIncludeStakingRewards } from '../../products/attributes';
-import { percentText } from '../../views/percentText';
-import { arbitrageRecords } from '../arbitrage/arbitrageFace';
-import type { ProductFace } from '../product/ProductFace';
+import { calcFsaApr } from '@/earn/coupons/ownRate';
+import { isProductCompositeAndIncludeStakingRewards } from '@/earn/products/attributes';
+import { percentText } from '@/earn/views/percentText';
+import { arbitrageRecords } from '@/earn/screens/arbitrage/arbitrageFace';
+import type { ProductFace } from '@/earn/screens/product/ProductFace';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
 import { openClaimParts } from './openers';
 
 /** Products that are made of others. The money lies in their parts, so there are pages on which parts are chosen. */
 export const compositeFace: ProductFace = {
   title: ({ product_name }) => product_name,
-  facts: (product, { $st, $num, coupons }) => [
+  facts: (product, { st, num, coupons }) => [
     {
-      title: $st('fsa_composite_next_rate'),
-      value: percentText(calcFsaApr(product, coupons), $num),
+      title: st('fsa_composite_next_rate'),
+      value: percentText(calcFsaApr(product, coupons), num),
     },
     {
-      title: $st('earn_portfolio_further'),
+      title: st('earn_portfolio_further'),
       value: isProductCompositeAndIncludeStakingRewards(product)
-        ? $st('earn_portfolio_staking_rewards')
+        ? st('earn_portfolio_staking_rewards')
         : undefined,
     },
   ],

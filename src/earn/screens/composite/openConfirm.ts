@@ -1,6 +1,6 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { CompositeInvestEntry } from '../../composite/splitAmount';
-import type { EarnProduct } from '../../terms';
+import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
+import type { EarnProduct } from '@/earn/terms';
 
 interface Investment {
   product: EarnProduct;

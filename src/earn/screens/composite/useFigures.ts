@@ -1,34 +1,36 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { kind, nextRateOf, type Part } from '../../composite/parts';
-import { percentText } from '../../views/percentText';
-import { useHideBalance } from '../../views/useHideBalance';
+import { kind, nextRateOf, type Part } from '@/earn/composite/parts';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 /** How lists of parts write their figures. */
 export const useFigures = (coinId: string) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
-  const percent = (rate: Numeric | undefined) => percentText(rate, $num);
+  const percent = (rate: Numeric | undefined) => percentText(rate, num);
   return {
-    $st,
-    $num,
+    st,
+    num,
     coin,
     percent,
-    amount: (amount: Numeric) => $num(amount, { precision: 8, coin }),
-    plain: (amount: Numeric) => $num(amount, { precision: 8 }),
+    amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
+    plain: (amount: Numeric) => num(amount, { precision: 8 }),
     /** What the user has, unless it is hidden. */
     own: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
-      return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8 });
+      return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8 });
     },
     /** What leaving costs at most. */
     costText: (cost: SafeDecimal) => {
       if (cost.isNaN()) return '--';
       return cost.isZero()
-        ? $st('earn_fee_none')
-        : $st('fsa_composite_cost', { amount: $num(cost, { precision: 8, coin }) });
+        ? st('earn_fee_none')
+        : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
     },
     /** What a part has brought in the last day, and what comes next. */
     rates: ({ product, coupon }: Part) => {

@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/list/FramedLink';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsToUse } from '../../coupons/couponList';
-import { isFor } from '../../coupons/couponTerms';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import { couponsToUse } from '@/earn/coupons/couponList';
+import { isFor } from '@/earn/coupons/couponTerms';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { openCouponInUse } from './openCouponInUse';
 import { openCouponChoice } from './openers';
 

@@ -1,22 +1,24 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { factorText, timeLeft } from '../../coupons/couponTerms';
+import { factorText, timeLeft } from '@/earn/coupons/couponTerms';
 import { openCouponInUse } from './openCouponInUse';
 
 /** By how much a coupon raises a product's rate, and for how long; it leads to all that the coupon does. */
 export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
   const { coupon } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
-  const left = timeLeft(coupon.maturity_time, $st);
+  const left = timeLeft(coupon.maturity_time, st);
   const state =
-    left === '--' ? $st('fsa_bonus_profit_settle_ing') : $st('fsa_bonus_profit_ing', { time: left });
+    left === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: left });
   return (
     <TouchableOpacity
       role="button"
@@ -24,7 +26,7 @@ export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
       onPress={() => openCouponInUse(props)}
       style={style.mark}
     >
-      <Text style={style.text}>{`${factorText(coupon, $num)} ${state}`}</Text>
+      <Text style={style.text}>{`${factorText(coupon, num)} ${state}`}</Text>
       <Info size={12} color={whiteFont} />
     </TouchableOpacity>
   );

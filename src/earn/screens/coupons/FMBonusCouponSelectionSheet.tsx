@@ -8,18 +8,18 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { couponsInUse } from '../../coupons/couponList';
-import { isFor } from '../../coupons/couponTerms';
-import { useOwnRate } from '../../coupons/useOwnRate';
-import { earnInWork } from '../../money/changeEarn';
-import { applyCoupon } from '../../money/coupon';
-import { isFsaCompositeProduct } from '../../products/attributes';
-import { holdingOf } from '../../products/holdingOf';
-import { earnHoldings, earnProducts } from '../../products/questions';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
-import { openCouponPart } from '../composite/openers';
-import { PartRow } from '../composite/PartRow';
-import { useFigures } from '../composite/useFigures';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { isFor } from '@/earn/coupons/couponTerms';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { applyCoupon } from '@/earn/money/coupon';
+import { isFsaCompositeProduct } from '@/earn/products/attributes';
+import { holdingOf } from '@/earn/products/holdingOf';
+import { earnHoldings, earnProducts } from '@/earn/products/questions';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { openCouponPart } from '@/earn/screens/composite/openers';
+import { PartRow } from '@/earn/screens/composite/PartRow';
+import { useFigures } from '@/earn/screens/composite/useFigures';
 
 interface Props {
   coupon: BonusCoupon;
@@ -38,7 +38,7 @@ interface Target {
 }
 
 const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: readonly Target[] }) => {
-  const { $st, percent, own } = useFigures('');
+  const { st, percent, own } = useFigures('');
   const [chosen, choose] = useState(() => targets.find(({ isAvailable }) => isAvailable)?.product);
   const isBusy = useBusy(earnInWork(chosen?.product_id ?? ''));
   const apply = async (product: EarnProduct) => {
@@ -53,14 +53,14 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
   const rateOf = useOwnRate(tag);
   return (
     <SheetFrame
-      title={$st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
+      title={st(chosen ? 'sr_multi_choose_pick_coins' : 'fm_no_appliable_product')}
       actions={
         chosen
           ? [
-              { text: $st('trade_cancel'), onPress: onDone },
-              { text: $st('trade_enter'), loading: isBusy, onPress: () => void apply(chosen) },
+              { text: st('trade_cancel'), onPress: onDone },
+              { text: st('trade_enter'), loading: isBusy, onPress: () => void apply(chosen) },
             ]
-          : [{ text: $st('got_it_title'), onPress: onDone }]
+          : [{ text: st('got_it_title'), onPress: onDone }]
       }
     >
       {targets.length ? (
@@ -73,11 +73,11 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
               <PartRow
                 key={product.product_id}
                 product={product}
-                line={isAvailable ? undefined : $st('fsa_product_already_using_coupon_hint')}
+                line={isAvailable ? undefined : st('fsa_product_already_using_coupon_hint')}
                 middle={{
                   value: percent(next),
                   isGain: isRaised && next?.greaterThan(0),
-                  below: isRaised ? $st('earn_coupon_now', { rate: percent(rate) }) : undefined,
+                  below: isRaised ? st('earn_coupon_now', { rate: percent(rate) }) : undefined,
                 }}
                 end={{ value: own(held), below: SymbolDataProvider.getCoinDisplay(product.coin) }}
                 isOneOfAll
@@ -89,7 +89,7 @@ const Choice = ({ coupon, tag, targets, onUsed, onDone }: Props & { targets: rea
           })}
         </View>
       ) : (
-        <EmptyComponent drawing="coupon" text={$st('earn_coupon_no_product')} />
+        <EmptyComponent drawing="coupon" text={st('earn_coupon_no_product')} />
       )}
     </SheetFrame>
   );

@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { factorText } from '../../coupons/couponTerms';
-import type { BonusCoupon, BonusCouponState } from '../../terms';
+import { factorText } from '@/earn/coupons/couponTerms';
+import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
 
 const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> = {
   unused: { title: 'earn_coupon_use_before', time: 'expire_time' },
@@ -33,7 +33,8 @@ interface Props {
 
 /** A bonus coupon of any kind: by how much it raises a rate, for how long, and what has become of it. */
 export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, button, children }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { state, effective_days: days } = coupon;
@@ -43,15 +44,15 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
   const matter = (
     <>
       <View style={style.band}>
-        <Text style={[style.factor, isOver && style.over]}>{factorText(coupon, $num)}</Text>
-        <Text style={style.line}>{$st('earn_coupon_rate')}</Text>
+        <Text style={[style.factor, isOver && style.over]}>{factorText(coupon, num)}</Text>
+        <Text style={style.line}>{st('earn_coupon_rate')}</Text>
       </View>
       <View style={style.words}>
-        <Text style={style.title}>{Number.isNaN(days) ? '--' : $st('earn_coupon_days', { days })}</Text>
+        <Text style={style.title}>{Number.isNaN(days) ? '--' : st('earn_coupon_days', { days })}</Text>
         {usedOn !== undefined && <Text style={style.line}>{usedOn}</Text>}
         {stage && time !== undefined && (
           <Text style={style.line}>
-            {$st(stage.title)} {date(time)}
+            {st(stage.title)} {date(time)}
           </Text>
         )}
         {children}

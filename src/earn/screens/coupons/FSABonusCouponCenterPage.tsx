@@ -5,8 +5,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { earnKinds, pageOf } from '../../products/earnKinds';
-import type { BonusCoupon, BonusCouponState, StakingModuleTag } from '../../terms';
+import { earnKinds, pageOf } from '@/earn/products/earnKinds';
+import type { BonusCoupon, BonusCouponState, StakingModuleTag } from '@/earn/terms';
 import { CouponTabs } from './CouponTabs';
 import { openCouponTarget } from './openers';
 

@@ -1,6 +1,6 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
-import type { BonusCouponState } from '../../terms';
+import type { BonusCouponState } from '@/earn/terms';
 import { CouponTabs } from './CouponTabs';
 
 const states: readonly BonusCouponState[] = ['settled', 'expired'];

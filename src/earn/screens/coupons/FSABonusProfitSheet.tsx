@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,10 +8,10 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { factorText, timeLeft } from '../../coupons/couponTerms';
-import { earnKinds } from '../../products/earnKinds';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
-import { percentText } from '../../views/percentText';
+import { factorText, timeLeft } from '@/earn/coupons/couponTerms';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 
 interface Props {
   tag: StakingModuleTag;
@@ -21,34 +22,35 @@ interface Props {
 
 /** What the coupon in use on a product does, on how much money, and for how long. */
 export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Props) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { yearlyRate } = earnKinds[tag];
   const { maturity_time: end = Number.NaN, max_amount: most } = coupon;
   return (
     <SheetFrame
-      title={$st('earn_coupon')}
+      title={st('earn_coupon')}
       onClose={onDone}
-      actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+      actions={[{ text: st('got_it_title'), onPress: onDone }]}
     >
       <View style={style.matter}>
         <ParamsList
           skipsEmpty
           data={[
-            { title: $st('earn_coupon_without'), value: percentText(yearlyRate(product), $num) },
-            { title: $st('earn_coupon_factor'), value: factorText(coupon, $num) },
-            { title: $st('earn_coupon_with'), value: percentText(yearlyRate(product, coupon), $num) },
+            { title: st('earn_coupon_without'), value: percentText(yearlyRate(product), num) },
+            { title: st('earn_coupon_factor'), value: factorText(coupon, num) },
+            { title: st('earn_coupon_with'), value: percentText(yearlyRate(product, coupon), num) },
             {
-              title: $st('earn_coupon_counts'),
+              title: st('earn_coupon_counts'),
               value:
-                most && $num(most, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
+                most && num(most, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
             },
-            { title: $st('earn_coupon_runs_until'), value: date(end) },
-            { title: $st('earn_coupon_left'), value: timeLeft(end, $st) },
+            { title: st('earn_coupon_runs_until'), value: date(end) },
+            { title: st('earn_coupon_left'), value: timeLeft(end, st) },
           ]}
         />
-        <Text style={style.note}>{$st('earn_coupon_leaving')}</Text>
+        <Text style={style.note}>{st('earn_coupon_leaving')}</Text>
       </View>
     </SheetFrame>
   );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -11,16 +12,16 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse, couponsToUse } from '../../coupons/couponList';
-import { bonusOf, isFor } from '../../coupons/couponTerms';
-import { earnInWork } from '../../money/changeEarn';
-import { applyCoupon } from '../../money/coupon';
-import { isFsaCompositeProduct } from '../../products/attributes';
-import { earnKinds } from '../../products/earnKinds';
-import { holdingOf } from '../../products/holdingOf';
-import { earnHoldings } from '../../products/questions';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
-import { openCouponPart } from '../composite/openers';
+import { couponsInUse, couponsToUse } from '@/earn/coupons/couponList';
+import { bonusOf, isFor } from '@/earn/coupons/couponTerms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { applyCoupon } from '@/earn/money/coupon';
+import { isFsaCompositeProduct } from '@/earn/products/attributes';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { holdingOf } from '@/earn/products/holdingOf';
+import { earnHoldings } from '@/earn/products/questions';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { openCouponPart } from '@/earn/screens/composite/openers';
 import { FSABonusCouponCardItem } from './FSABonusCouponCardItem';
 
 interface Props {
@@ -35,7 +36,8 @@ const FSAProductBonusCouponCardProfitInfo = ({
   tag,
   product,
 }: Omit<Props, 'onDone'> & { coupon: BonusCoupon }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: inUse } = useQuery(couponsInUse(tag));
@@ -57,12 +59,12 @@ const FSAProductBonusCouponCardProfitInfo = ({
     <>
       {coupon.max_amount !== undefined && (
         <Text style={style.line}>
-          {$st('earn_coupon_most', { amount: $num(coupon.max_amount, { precision: 8, coin }) })}
+          {st('earn_coupon_most', { amount: num(coupon.max_amount, { precision: 8, coin }) })}
         </Text>
       )}
       {bonus?.greaterThan(0) && (
         <Text style={style.bonus}>
-          {$st('earn_coupon_brings', { amount: $num(bonus, { precision: 8, coin }) })}
+          {st('earn_coupon_brings', { amount: num(bonus, { precision: 8, coin }) })}
         </Text>
       )}
     </>
@@ -70,7 +72,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
 };
 
 const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly BonusCoupon[] }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { product_id: productId } = product;
   const [chosen, choose] = useState(coupons[0]);
@@ -85,11 +87,11 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
   };
   return (
     <SheetFrame
-      title={$st('earn_coupon_choose')}
+      title={st('earn_coupon_choose')}
       onClose={onDone}
       actions={
         chosen
-          ? [{ text: $st('earn_coupon_use_this'), loading: isBusy, onPress: () => void apply(chosen) }]
+          ? [{ text: st('earn_coupon_use_this'), loading: isBusy, onPress: () => void apply(chosen) }]
           : []
       }
     >
@@ -106,7 +108,7 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
         ))}
       </View>
       {!coupons.length && (
-        <EmptyComponent drawing="coupon" text={$st('earn_coupon_none_here')} style={style.none} />
+        <EmptyComponent drawing="coupon" text={st('earn_coupon_none_here')} style={style.none} />
       )}
     </SheetFrame>
   );

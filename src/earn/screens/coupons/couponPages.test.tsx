@@ -3,8 +3,8 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { noonForTests } from '../../noonForTests';
-import EarnProductPage from '../product/EarnProductPage';
+import { noonForTests } from '@/earn/noonForTests';
+import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
 

@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 interface Props {
   tag: StakingModuleTag;

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { DualCoinType } from '../../dual/terms';
+import { DualCoinType } from '@/earn/dual/terms';
 import { useDualWords } from './useDualWords';
 
 interface Outcome {
@@ -35,20 +35,20 @@ const placeOf = (price: string, strike: string) => {
 
 /** What can become of a dual investment: the strike price divides a line of prices, and each side holds what comes back there. */
 export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Props) => {
-  const { $st, $num, nameOf } = useDualWords();
+  const { st, num, nameOf } = useDualWords();
   const style = useStyle(styles);
   const isSale = type === DualCoinType.base;
-  const at = { price: $num(strike) };
+  const at = { price: num(strike) };
   const sides = [
     {
       side: 'below',
-      when: $st(isSale ? 'dual_side_below' : 'dual_side_not_above', at),
+      when: st(isSale ? 'dual_side_below' : 'dual_side_not_above', at),
       isExchanged: !isSale,
       ...below,
     },
     {
       side: 'above',
-      when: $st(isSale ? 'dual_side_not_below' : 'dual_side_above', at),
+      when: st(isSale ? 'dual_side_not_below' : 'dual_side_above', at),
       isExchanged: isSale,
       ...above,
     },
@@ -57,7 +57,7 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
   const back = goesOn ? 'dual_side_again' : 'dual_side_back';
   const place = price === undefined ? undefined : placeOf(price, strike);
   const known = place !== undefined && (
-    <Text style={style.price}>{$st(came ? 'dual_price_end' : 'dual_price_now', { price: $num(price) })}</Text>
+    <Text style={style.price}>{st(came ? 'dual_price_end' : 'dual_price_now', { price: num(price) })}</Text>
   );
   return (
     <LeftToRight>
@@ -76,11 +76,11 @@ export const Outcomes = ({ type, strike, below, above, price, came, goesOn }: Pr
             <Text style={style.when}>{when}</Text>
             <Text style={style.amount}>
               {/* Which coin comes back is known before there is an amount. */}
-              {amount === undefined ? nameOf(coin) : $num(amount, { precision: 8 })}
+              {amount === undefined ? nameOf(coin) : num(amount, { precision: 8 })}
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>
-              {isExchanged ? $st(isSale ? 'dual_side_sold' : 'dual_side_bought') : $st(back)}
+              {isExchanged ? st(isSale ? 'dual_side_sold' : 'dual_side_bought') : st(back)}
             </Text>
           </View>
         ))}

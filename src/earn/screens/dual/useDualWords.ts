@@ -1,67 +1,69 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { DualAutoBotOrder } from '../../dual/bot/autoTerms';
-import { getRemainingDays, ratePercent } from '../../dual/products/annualized';
-import { parseDualOrderTitle } from '../../dual/orders/orderTitle';
-import { strategies } from '../../dual/strategies/strategies';
-import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '../../dual/terms';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { getRemainingDays, ratePercent } from '@/earn/dual/products/annualized';
+import { parseDualOrderTitle } from '@/earn/dual/orders/orderTitle';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType, type DualOrderRecord, type DualProductRecord } from '@/earn/dual/terms';
 
 type Pair = Pick<DualProductRecord, 'base' | 'currency' | 'dual_type'>;
 
 /** How dual investments are spoken of: what becomes of the money stands in every title. */
 export const useDualWords = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute: date, month_minute: soon } = useDateFormatter();
   const nameOf = SymbolDataProvider.getCoinDisplay;
   const title = ({ base, dual_type, strike }: Pick<DualOrderRecord, 'base' | 'dual_type' | 'strike'>) => {
-    const about = { coin: nameOf(base), price: $num(strike) };
+    const about = { coin: nameOf(base), price: num(strike) };
     if (dual_type === 'unknown') return `${about.coin} ${about.price}`;
-    return $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
+    return st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', about);
   };
   return {
-    $st,
-    $num,
+    st,
+    num,
     date,
     /** Within a year. */
     soon,
     nameOf,
     money: (value: Numeric | undefined, coin: string, precision = 8) =>
-      $num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
+      num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
     rate: ratePercent,
     title,
     /** In lists: what it is for, and below that its price and its time. */
     headOf: (order: DualOrderRecord, time: string) => {
       const { invest_tag, dual_type, base, currency } = order;
-      const aim = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), $st);
+      const aim = parseDualOrderTitle(invest_tag, dual_type, nameOf(base), nameOf(currency), st);
       return aim ? { title: aim, about: `${title(order)} · ${time}` } : { title: title(order), about: time };
     },
     /** The same of a bot: below stands how it goes about it. */
     headOfBot: (bot: DualAutoBotOrder, time?: string) => {
       const { invest_tag, origin_dual_type: side = DualCoinType.currency, base, currency } = bot;
       const { sub_order_type: kind } = bot;
-      const name = $st('dual_bot_title', { coin: nameOf(base) });
-      const aim = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), $st, kind);
-      const about = time ?? $st(strategies[kind].title[side]);
+      const name = st('dual_bot_title', { coin: nameOf(base) });
+      const aim = parseDualOrderTitle(invest_tag, side, nameOf(base), nameOf(currency), st, kind);
+      const about = time ?? st(strategies[kind].title[side]);
       return aim ? { title: aim, about: `${name} · ${about}` } : { title: name, about };
     },
     about: ({ base, currency, dual_type }: Pair) =>
       dual_type === DualCoinType.base
-        ? $st('dual_sell_text', { coin: nameOf(base) })
-        : $st('dual_buy_text', { coin: nameOf(base), currency: nameOf(currency) }),
+        ? st('dual_sell_text', { coin: nameOf(base) })
+        : st('dual_buy_text', { coin: nameOf(base), currency: nameOf(currency) }),
     daysLeft: (expireTime: number) => {
       const number = getRemainingDays(expireTime);
       return number
-        ? $st('dual_v2_coin_fm_details_day', { number })
-        : $st('dual_v2_coin_fm_details_current_day');
+        ? st('dual_v2_coin_fm_details_day', { number })
+        : st('dual_v2_coin_fm_details_current_day');
     },
     /** At which prices it pays in the base coin, and at which in the other one. */
     cases: ({ base, dual_type, strike }: Pair & { strike: string }) => {
-      const about = { coin: nameOf(base), price: $num(strike) };
+      const about = { coin: nameOf(base), price: num(strike) };
       return dual_type === DualCoinType.base
-        ? { inBase: $st('dual_if_below', about), inCurrency: $st('dual_if_not_below', about) }
-        : { inBase: $st('dual_if_not_above', about), inCurrency: $st('dual_if_above', about) };
+        ? { inBase: st('dual_if_below', about), inCurrency: st('dual_if_not_below', about) }
+        : { inBase: st('dual_if_not_above', about), inCurrency: st('dual_if_above', about) };
     },
   };
 };

@@ -1,13 +1,13 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useHideBalance } from '../../views/useHideBalance';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useDualWords } from './useDualWords';
 
 /** Writes amounts of the user's own, unless these are hidden. */
 export const useOwnMoney = () => {
-  const { $num, nameOf } = useDualWords();
+  const { num, nameOf } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   return (amount: Numeric | undefined, coin: string, sign?: 'always') => {
     if (amount === undefined || amount === '') return '--';
-    return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8, sign, coin: nameOf(coin) });
+    return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, sign, coin: nameOf(coin) });
   };
 };

@@ -1,15 +1,15 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { ProductFace } from '../product/ProductFace';
-import { ProfitDays } from '../records/ProfitDays';
-import { Transactions } from '../records/Transactions';
-import { stakingFace } from '../staking/stakingFace';
+import type { ProductFace } from '@/earn/screens/product/ProductFace';
+import { ProfitDays } from '@/earn/screens/records/ProfitDays';
+import { Transactions } from '@/earn/screens/records/Transactions';
+import { stakingFace } from '@/earn/screens/staking/stakingFace';
 
 /** Money that is lent for a term, and comes back with its interest. All else is as with staked coins. */
 export const fixedFace: ProductFace = {
   ...stakingFace,
-  title: ({ coin, lock_days: days }, $st) => {
+  title: ({ coin, lock_days: days }, st) => {
     const name = SymbolDataProvider.getCoinDisplay(coin);
-    return days > 0 ? $st('arbitrage_fixed_deposit_mark', { coin: name, days }) : name;
+    return days > 0 ? st('arbitrage_fixed_deposit_mark', { coin: name, days }) : name;
   },
   records: [
     { key: 'issue_history', title: 'fm_arbitrage_grant_interest', Records: ProfitDays },

@@ -9,8 +9,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { loanInWork, operationOf } from '../../lending/changeLoan';
-import type { SLendOrder } from '../../lending/StructuredLendApi';
+import { loanInWork, operationOf } from '@/earn/lending/changeLoan';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, useLoanWords } from './loanWords';
 import { startLoanChange } from './SLendCloseConfirm';
 
@@ -20,18 +20,18 @@ interface Props {
 
 /** What was lent, and what ends it now, or has cost. */
 export const SLendCardInfoBar = ({ order }: Props) => {
-  const { $st, money } = useLoanWords();
+  const { st, money } = useLoanWords();
   const style = useStyle(styles);
   // While its payment is on its way, there is nothing left to pay.
   const isPaid = order.collect_time || Number(order.repay_amount) === 0;
   const halves = [
-    [$st('structured_lend_borrowed'), order.loan_amount],
+    [st('structured_lend_borrowed'), order.loan_amount],
     isPaid
       ? [
-          $st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
+          st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
           new SafeDecimal(order.interest).plus(new SafeDecimal(order.penalty)).toFixed(),
         ]
-      : [$st('structured_lend_due'), order.repay_amount],
+      : [st('structured_lend_due'), order.repay_amount],
   ] as const;
   return (
     <View style={style.bar}>
@@ -48,7 +48,7 @@ export const SLendCardInfoBar = ({ order }: Props) => {
 /** What its user has to know or to do next. */
 export const SLendCardTip = ({ order }: Props) => {
   const words = useLoanWords();
-  const { $st, date, nameOf } = words;
+  const { st, date, nameOf } = words;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const isBusy = useBusy(loanInWork(order.order_id));
@@ -56,7 +56,7 @@ export const SLendCardTip = ({ order }: Props) => {
     return (
       <View style={style.tip}>
         <ErrorText style={[style.tipText, style.alert]}>
-          {$st('structured_lend_tip_default', { date: date(order.repay_until), coin: nameOf(order.coin) })}
+          {st('structured_lend_tip_default', { date: date(order.repay_until), coin: nameOf(order.coin) })}
         </ErrorText>
         <TouchableOpacity
           role="button"
@@ -65,7 +65,7 @@ export const SLendCardTip = ({ order }: Props) => {
           onPress={() => startLoanChange(order, 'repay')}
           style={style.repay}
         >
-          <Text style={style.repayText}>{$st('structured_lend_repay')}</Text>
+          <Text style={style.repayText}>{st('structured_lend_repay')}</Text>
         </TouchableOpacity>
       </View>
     );
@@ -80,22 +80,21 @@ export const SLendCardTip = ({ order }: Props) => {
 
 const tipOf = (
   order: SLendOrder,
-  { $st, date, nameOf }: ReturnType<typeof useLoanWords>,
+  { st, date, nameOf }: ReturnType<typeof useLoanWords>,
 ): string | undefined => {
   const { investment_state: state, end_time, auto_repay } = order;
-  if (state === 'SUBMITTED' || state === 'CONFIRMED') return $st('structured_lend_tip_pending');
-  if (state === 'CANCELLED' || state === 'REJECTED') return $st('structured_lend_tip_cancelled');
-  if (order.settle_state === 'CLOSEOUT_PAID')
-    return $st('structured_lend_sold', { coin: nameOf(order.coin) });
+  if (state === 'SUBMITTED' || state === 'CONFIRMED') return st('structured_lend_tip_pending');
+  if (state === 'CANCELLED' || state === 'REJECTED') return st('structured_lend_tip_cancelled');
+  if (order.settle_state === 'CLOSEOUT_PAID') return st('structured_lend_sold', { coin: nameOf(order.coin) });
   if (operationOf(order) !== 'close') return undefined;
-  return $st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
+  return st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
     date: date(end_time),
   });
 };
 
 /** What came of a loan, and the way to collect it. */
 export const SLendCardResultOverlay = ({ order }: Props) => {
-  const { $st, money, nameOf } = useLoanWords();
+  const { st, money, nameOf } = useLoanWords();
   const style = useStyle(styles);
   const { green } = useTheme();
   const isBusy = useBusy(loanInWork(order.order_id));
@@ -103,11 +102,11 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   // An amount that isn't known is no 0.
   const hasLeft = Number(return_amount) !== 0;
   const result = () => {
-    if (settle_state !== 'CLOSEOUT_PAID') return $st('structured_lend_result_paid');
+    if (settle_state !== 'CLOSEOUT_PAID') return st('structured_lend_result_paid');
     const coin = nameOf(order.coin);
     return hasLeft
-      ? $st('structured_lend_result_sold', { coin })
-      : $st('structured_lend_result_nothing', { coin });
+      ? st('structured_lend_result_sold', { coin })
+      : st('structured_lend_result_nothing', { coin });
   };
   return (
     <View style={style.result}>
@@ -117,8 +116,8 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
         type={VButtonType.primary}
         text={
           hasLeft
-            ? $st('structured_lend_collect', { amount: money(return_amount, return_coin) })
-            : $st('structured_lend_finish')
+            ? st('structured_lend_collect', { amount: money(return_amount, return_coin) })
+            : st('structured_lend_finish')
         }
         loading={isBusy}
         onPress={() => startLoanChange(order, 'collect')}
@@ -131,12 +130,12 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
 
 /** The way out before the end. */
 export const SLendCardCloseControl = ({ order }: Props) => {
-  const { $st, money } = useLoanWords();
+  const { st, money } = useLoanWords();
   const style = useStyle(styles);
   return (
     <View style={style.operations}>
       <VButton
-        text={$st('structured_lend_close')}
+        text={st('structured_lend_close')}
         owner={money(order.loan_amount, order.loan_coin, 'up')}
         loading={useBusy(loanInWork(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}

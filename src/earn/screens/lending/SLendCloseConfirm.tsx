@@ -6,8 +6,8 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
-import { changeLoan, type LoanOperation } from '../../lending/changeLoan';
-import type { SLendOrder } from '../../lending/StructuredLendApi';
+import { changeLoan, type LoanOperation } from '@/earn/lending/changeLoan';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { useLoanWords } from './loanWords';
 
 interface Props {
@@ -19,19 +19,19 @@ interface Props {
 
 /** Names what leaves the balance and what comes back, before a loan is ended or collected. */
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
-  const { $st, exact, nameOf } = useLoanWords();
+  const { st, exact, nameOf } = useLoanWords();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
   const available = useMovable('BOT_ACCOUNT', loan_coin ?? '');
   const coin = nameOf(order.coin);
   const returns = exact(return_amount, return_coin);
-  const cancel = { text: $st('button_cancel'), onPress: onCancel };
+  const cancel = { text: st('button_cancel'), onPress: onCancel };
   if (operation === 'collect')
     return (
       <SheetFrame
-        title={$st('structured_lend_collect_title', { coin })}
-        actions={[cancel, { text: $st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
+        title={st('structured_lend_collect_title', { coin })}
+        actions={[cancel, { text: st('structured_lend_collect', { amount: returns }), onPress: onConfirm }]}
       >
-        <ParamsList data={[{ title: $st('structured_lend_arrives'), value: returns }]} />
+        <ParamsList data={[{ title: st('structured_lend_arrives'), value: returns }]} />
       </SheetFrame>
     );
   const missing = new SafeDecimal(repay_amount).minus(new SafeDecimal(available));
@@ -40,11 +40,11 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
   const due = exact(repay_amount, loan_coin, 'up');
   return (
     <SheetFrame
-      title={$st('structured_lend_close_title', { coin })}
+      title={st('structured_lend_close_title', { coin })}
       actions={[
         cancel,
         {
-          text: $st('structured_lend_pay_amount', { amount: due }),
+          text: st('structured_lend_pay_amount', { amount: due }),
           onPress: onConfirm,
           disabled: isShort || isUnknown,
         },
@@ -52,15 +52,15 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
     >
       <ParamsList
         data={[
-          { title: $st('structured_lend_leaves'), value: due },
-          { title: $st('word_available'), value: exact(available, loan_coin) },
-          { title: $st('structured_lend_returns'), value: returns },
+          { title: st('structured_lend_leaves'), value: due },
+          { title: st('word_available'), value: exact(available, loan_coin) },
+          { title: st('structured_lend_returns'), value: returns },
         ]}
       />
-      {isUnknown && <FormError text={$st('structured_lend_due_unknown')} />}
+      {isUnknown && <FormError text={st('structured_lend_due_unknown')} />}
       {isShort && (
         <FormError
-          text={$st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
+          text={st('structured_lend_too_little', { amount: exact(missing.toFixed(), loan_coin, 'up') })}
         />
       )}
     </SheetFrame>

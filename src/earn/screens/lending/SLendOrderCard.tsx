@@ -8,8 +8,8 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
-import { isPaidOut, operationOf, saleOf } from '../../lending/changeLoan';
-import type { SLendOrder } from '../../lending/StructuredLendApi';
+import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 import {
   SLendCardCloseControl,
@@ -21,7 +21,7 @@ import {
 /** One loan: how it stands, and what can be done with it. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const words = useLoanWords();
-  const { $st, money, nameOf } = words;
+  const { st, money, nameOf } = words;
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
@@ -36,10 +36,10 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
       >
         <IconCoinMarket target={order.coin ?? ''} size={32} />
         <View style={style.words}>
-          <Text style={style.name}>{$st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
+          <Text style={style.name}>{st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
           <Text style={style.pledged}>{money(order.amount, order.coin)}</Text>
         </View>
-        {state && <TagView style={isOverdue(order) && style.overdue}>{$st(state)}</TagView>}
+        {state && <TagView style={isOverdue(order) && style.overdue}>{st(state)}</TagView>}
         <ForwardArrow size={16} color={secondary} />
       </TouchableOpacity>
       {operation === 'collect' ? (

@@ -11,8 +11,8 @@ import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { loanOrder, loanPace } from '../../lending/loanOrders';
-import type { SLendOrder, SLendTransaction } from '../../lending/StructuredLendApi';
+import { loanOrder, loanPace } from '@/earn/lending/loanOrders';
+import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
 import { TransactionCard } from './TransactionCard';
 
@@ -25,31 +25,31 @@ const events: Partial<Record<string, PlainMessageId>> = {
 };
 
 const Transaction = ({ transaction }: { transaction: SLendTransaction }) => {
-  const { $st, money, price, fullDate } = useLoanWords();
+  const { st, money, price, fullDate } = useLoanWords();
   const { type = '', time, coin, amount } = transaction;
   return (
     <TransactionCard
-      title={$st(events[type] ?? 'structured_lend_event_other')}
+      title={st(events[type] ?? 'structured_lend_event_other')}
       stateTime={fullDate(time)}
       params={[
-        { left: $st('structured_lend_amount'), right: money(amount, coin) },
+        { left: st('structured_lend_amount'), right: money(amount, coin) },
         ...(transaction.price === undefined
           ? []
-          : [{ left: $st('word_price'), right: price(transaction.price) }]),
+          : [{ left: st('word_price'), right: price(transaction.price) }]),
       ]}
     />
   );
 };
 
 const Summary = ({ order }: { order: SLendOrder }) => {
-  const { $st, money, nameOf } = useLoanWords();
+  const { st, money, nameOf } = useLoanWords();
   const style = useStyle(styles);
   const state = stateTextOf(order);
   return (
     <Card style={style.summary}>
       <View style={style.line}>
-        <Text style={style.caption}>{$st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
-        {state && <TagView style={isOverdue(order) && style.overdue}>{$st(state)}</TagView>}
+        <Text style={style.caption}>{st('structured_lend_order', { coin: nameOf(order.coin) })}</Text>
+        {state && <TagView style={isOverdue(order) && style.overdue}>{st(state)}</TagView>}
       </View>
       <Text style={style.figure}>{money(order.loan_amount, order.loan_coin)}</Text>
     </Card>
@@ -58,29 +58,29 @@ const Summary = ({ order }: { order: SLendOrder }) => {
 
 const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const words = useLoanWords();
-  const { $st, money, fullDate } = words;
+  const { st, money, fullDate } = words;
   const { figures, further } = loanFigures(order, words);
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
   const params = [
-    { title: $st('structured_lend_pledged'), value: money(order.amount, order.coin) },
-    { title: $st('structured_lend_interest'), value: money(order.interest, loan_coin) },
+    { title: st('structured_lend_pledged'), value: money(order.amount, order.coin) },
+    { title: st('structured_lend_interest'), value: money(order.interest, loan_coin) },
     ...(Number(order.penalty)
-      ? [{ title: $st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
+      ? [{ title: st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
       : []),
     ...(Number(order.repay_amount)
       ? [
-          { title: $st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
+          { title: st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
           {
-            title: $st('structured_lend_at_end'),
-            value: $st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
+            title: st('structured_lend_at_end'),
+            value: st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
           },
         ]
       : []),
     ...further,
-    { title: $st('structured_lend_began'), value: fullDate(order.create_time) },
-    { title: $st('structured_lend_number'), value: order.order_id },
+    { title: st('structured_lend_began'), value: fullDate(order.create_time) },
+    { title: st('structured_lend_number'), value: order.order_id },
   ];
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
@@ -88,7 +88,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
       <FigureGrid figures={figures} />
       <View>
         <Text role="heading" style={style.title}>
-          {$st('structured_lend_terms')}
+          {st('structured_lend_terms')}
         </Text>
         <ParamsList data={params} />
       </View>
@@ -101,7 +101,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 
 /** One loan with all that has happened to it. */
 export default function SLendOrderDetailPage() {
-  const { $st } = useLoanWords();
+  const { st } = useLoanWords();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
   const { data, isFetching, refetch } = useQuery({
     ...loanOrder(order_id),
@@ -110,7 +110,7 @@ export default function SLendOrderDetailPage() {
     pollEvery: loanPace,
   });
   return (
-    <SignedInPage title={$st('word_loan')}>
+    <SignedInPage title={st('word_loan')}>
       {data ? <LoanDetail order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
     </SignedInPage>
   );

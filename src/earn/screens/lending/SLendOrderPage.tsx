@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
-import { useQuerySLendOrderStatus, useSLendOrderList } from '../../lending/loanOrders';
+import { useQuerySLendOrderStatus, useSLendOrderList } from '@/earn/lending/loanOrders';
 import { SLendOrderCard } from './SLendOrderCard';
 
 interface Props {

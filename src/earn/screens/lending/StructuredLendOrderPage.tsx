@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { whenAllowed } from '../product/gates';
+import { whenAllowed } from '@/earn/screens/product/gates';
 import { SLendOrderPage } from './SLendOrderPage';
 
 const SLendListBanner = () => {

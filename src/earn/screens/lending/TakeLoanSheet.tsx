@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -21,9 +21,9 @@ import {
   useSLendCoins,
   useSLendPermission,
   useSLendProducts,
-} from '../../lending/loanOffers';
-import { newLoan, takeLoan } from '../../lending/takeLoan';
-import { amountProblem } from '../../money/amountProblem';
+} from '@/earn/lending/loanOffers';
+import { newLoan, takeLoan } from '@/earn/lending/takeLoan';
+import { amountProblem } from '@/earn/money/amountProblem';
 import { useLoanWords } from './loanWords';
 
 const day = 86_400_000;
@@ -37,8 +37,8 @@ interface FormProps {
 
 /** Which coin stands for the loan and for how long, and what follows from it at today's price. */
 const Form = ({ coins, onDone }: FormProps) => {
-  const { $st, nameOf, exact, price: priceText, rate, fullDate } = useLoanWords();
-  const { $num } = useTranslators();
+  const { st, nameOf, exact, price: priceText, rate, fullDate } = useLoanWords();
+  const num = useNum();
   const [coin, setCoin] = useState(coins[0] ?? '');
   const [chosenId, chooseProduct] = useState<string>();
   const [chosenMode, chooseMode] = useState<string>();
@@ -55,7 +55,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const amount = readAmount(text);
   const problemOf = () => {
     if (isBusy || !text || !product) return undefined;
-    if (amount === undefined) return $st('withdraw_amount_invalid', { example: $num('12.5') });
+    if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
     const { min_amount, max_amount = Infinity } = product;
     const limits = {
       min: new SafeDecimal(min_amount),
@@ -84,13 +84,13 @@ const Form = ({ coins, onDone }: FormProps) => {
   };
   return (
     <SheetFrame
-      title={$st('structured_lend_new')}
+      title={st('structured_lend_new')}
       onClose={onDone}
       actions={[
         {
           text: loan
-            ? $st('structured_lend_borrow_amount', { amount: exact(loan, quote) })
-            : $st('structured_lend_new'),
+            ? st('structured_lend_borrow_amount', { amount: exact(loan, quote) })
+            : st('structured_lend_new'),
           loading: isBusy,
           disabled: !loan,
           onPress: () => void send(),
@@ -113,25 +113,25 @@ const Form = ({ coins, onDone }: FormProps) => {
           (isLoading ? (
             <LoadingView size={24} />
           ) : (
-            <EmptyComponent text={$st('structured_lend_not_offered')} />
+            <EmptyComponent text={st('structured_lend_not_offered')} />
           ))}
         {products.length > 0 && (
           <>
             <AmountField
-              label={$st('structured_lend_pledged')}
+              label={st('structured_lend_pledged')}
               value={text}
               onChange={setText}
               coin={nameOf(coin)}
               most={available === undefined ? undefined : String(available)}
               problem={problem}
-              hint={$st('earn_available', {
+              hint={st('earn_available', {
                 amount: exact(available === undefined ? undefined : String(available), coin),
               })}
             />
             <ChoicePills
               choices={products.map((one) => ({
                 key: one.product_id,
-                title: one.term_days > 0 ? $st('structured_lend_days', { days: one.term_days }) : '--',
+                title: one.term_days > 0 ? st('structured_lend_days', { days: one.term_days }) : '--',
               }))}
               chosen={product?.product_id}
               onChoose={chooseProduct}
@@ -140,8 +140,8 @@ const Form = ({ coins, onDone }: FormProps) => {
             <ChoicePills
               choices={modeRules.map(({ mode = '', loan_ratio }) => ({
                 key: mode,
-                title: $st('structured_lend_of_value', {
-                  share: $num(loan_ratio ?? Number.NaN, { style: 'percent' }),
+                title: st('structured_lend_of_value', {
+                  share: num(loan_ratio ?? Number.NaN, { style: 'percent' }),
                 }),
               }))}
               chosen={rule?.mode}
@@ -150,18 +150,18 @@ const Form = ({ coins, onDone }: FormProps) => {
             />
             <ParamsList
               data={[
-                { title: $st('structured_lend_rate'), value: rate(apr) },
-                { title: $st('structured_lend_interest'), value: exact(interest, quote, 'up') },
-                { title: $st('structured_lend_ends'), value: fullDate(now() + (days ?? Number.NaN) * day) },
-                { title: $st('structured_lend_closeout_price'), value: priceText(selling) },
+                { title: st('structured_lend_rate'), value: rate(apr) },
+                { title: st('structured_lend_interest'), value: exact(interest, quote, 'up') },
+                { title: st('structured_lend_ends'), value: fullDate(now() + (days ?? Number.NaN) * day) },
+                { title: st('structured_lend_closeout_price'), value: priceText(selling) },
               ]}
             />
             <CheckBox
               checked={isPaidByItself}
               onPress={payByItself}
-              label={$st('structured_lend_pay_by_itself')}
+              label={st('structured_lend_pay_by_itself')}
             />
-            {isSound && !loan && <FormError text={$st('error_code_FIGURE_UNKNOWN')} />}
+            {isSound && !loan && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
           </>
         )}
       </View>
@@ -171,7 +171,7 @@ const Form = ({ coins, onDone }: FormProps) => {
 
 /** Borrows dollars on a coin. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
-  const { $st } = useLoanWords();
+  const { st } = useLoanWords();
   const permission = useSLendPermission(true);
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;
@@ -180,10 +180,10 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
     if (isComing) return <LoadingView size={24} />;
     if (typeof permission === 'string')
       return <PageToCome isLoading={false} text={permission} onRetry={askLoanPermission} />;
-    return <EmptyComponent text={$st('structured_lend_not_offered')} />;
+    return <EmptyComponent text={st('structured_lend_not_offered')} />;
   };
   return (
-    <SheetFrame title={$st('structured_lend_new')} onClose={onDone}>
+    <SheetFrame title={st('structured_lend_new')} onClose={onDone}>
       {answer()}
     </SheetFrame>
   );

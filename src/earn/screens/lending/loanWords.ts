@@ -1,11 +1,11 @@
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isPaidOut, operationOf, saleOf } from '../../lending/changeLoan';
-import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '../../lending/StructuredLendApi';
-import { percentText } from '../../views/percentText';
-import { useHideBalance } from '../../views/useHideBalance';
+import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
+import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
+import { percentText } from '@/earn/views/percentText';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 type ByState<State extends string> = Record<State, PlainMessageId> & { unknown?: undefined };
 const requested: ByState<SLendInvestStatus> = {
@@ -36,23 +36,24 @@ const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinD
 
 /** Writes what belongs to loans; "--" for what isn't known. */
 export const useLoanWords = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { month_minute, year_second } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   /** Debts are rounded up. */
   const exact = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
     if (amount === undefined) return '--';
     const isDollar = coin === 'USDT';
-    return $num(amount, { precision: isDollar ? 2 : 8, pad: isDollar, coin: nameOf(coin), rounding });
+    return num(amount, { precision: isDollar ? 2 : 8, pad: isDollar, coin: nameOf(coin), rounding });
   };
   return {
-    $st,
+    st,
     nameOf,
     /** For questions, whose answer hangs on it: it is never hidden. */
     exact,
     money: (...amount: Parameters<typeof exact>) => (isHidden ? HIDDEN_TEXT : exact(...amount)),
-    price: (price: string | undefined) => (Number(price) ? $num(price) : '--'),
-    rate: (rate: string | undefined) => percentText(rate, $num),
+    price: (price: string | undefined) => (Number(price) ? num(price) : '--'),
+    rate: (rate: string | undefined) => percentText(rate, num),
     date: (time: number) => (time ? month_minute(time) : '--'),
     fullDate: (time: number) => (time ? year_second(time) : '--'),
   };
@@ -61,18 +62,18 @@ export const useLoanWords = () => {
 /** What matters most of a loan: its terms, or what has become of the coin that stood for it. */
 export const loanFigures = (
   order: SLendOrder,
-  { $st, money, rate, date, price }: ReturnType<typeof useLoanWords>,
+  { st, money, rate, date, price }: ReturnType<typeof useLoanWords>,
 ) => {
   const sale = saleOf(order);
-  const yearly = { title: $st('structured_lend_rate'), value: rate(order.apr) };
+  const yearly = { title: st('structured_lend_rate'), value: rate(order.apr) };
   if (!sale)
     return {
       figures: [
         yearly,
-        { title: $st('structured_lend_ends'), value: date(order.end_time) },
+        { title: st('structured_lend_ends'), value: date(order.end_time) },
         order.collect_time
-          ? { title: $st('structured_lend_event_collect'), value: date(order.collect_time) }
-          : { title: $st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+          ? { title: st('structured_lend_event_collect'), value: date(order.collect_time) }
+          : { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
       further: [],
     };
@@ -80,10 +81,10 @@ export const loanFigures = (
   const collected = order.transactions.find(({ type }) => type === 'collect')?.amount;
   return {
     figures: [
-      { title: $st('structured_lend_event_closeout'), value: money(sale.amount, order.coin) },
-      { title: $st('structured_lend_sold_at'), value: price(sale.price) },
+      { title: st('structured_lend_event_closeout'), value: money(sale.amount, order.coin) },
+      { title: st('structured_lend_sold_at'), value: price(sale.price) },
       {
-        title: $st('structured_lend_left'),
+        title: st('structured_lend_left'),
         value: money(order.collect_time ? collected : order.return_amount, order.return_coin),
       },
     ],

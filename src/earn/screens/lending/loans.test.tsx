@@ -10,9 +10,9 @@ import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { changeLoan, operationOf } from '../../lending/changeLoan';
-import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '../../lending/loanOrders';
-import { StructuredLendApi } from '../../lending/StructuredLendApi';
+import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
+import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
+import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import SLendHistoryOrderPage from './SLendHistoryOrderPage';
 import StructuredLendOrderPage from './StructuredLendOrderPage';
 

@@ -1,4 +1,4 @@
-import type { SLendOrder } from '../../lending/StructuredLendApi';
+import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 
 declare module '@/base/route/params' {
   interface RouteParams {

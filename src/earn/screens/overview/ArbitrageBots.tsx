@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { font } from '@/base/theme/font';
@@ -9,8 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { arbitrageFinanceData } from '../../overview/arbitrage';
-import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '../../overview/property';
+import { arbitrageFinanceData } from '@/earn/overview/arbitrage';
+import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/overview/property';
 
 interface Props {
   property?: FinanceProperty;
@@ -20,7 +21,8 @@ interface Props {
 
 /** The running arbitrage bots, each with its share of their money and its profit so far. */
 export const ArbitrageBots = ({ property, totals, question }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const valueText = useValueText();
   const style = useStyle(styles);
   const orders = property && (property.arbitrage_orders ?? []);
@@ -32,9 +34,9 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
   return (
     <View>
       <ArbitrageOrderHeader
-        title={$st('earn_overview_bots')}
+        title={st('earn_overview_bots')}
         count={orders?.length}
-        begin={$st('earn_overview_begin')}
+        begin={st('earn_overview_begin')}
         question={question}
       />
       {rows.map(({ info, pureProfitTotal, investShare }) => {
@@ -52,8 +54,8 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
                 {`${SymbolDataProvider.getCoinDisplay(base)}/${SymbolDataProvider.getCoinDisplay(quote)}`}
               </Text>
               <Text style={style.quiet}>
-                {$st('earn_overview_share', {
-                  share: $num(investShare, { style: 'percent', precision: 2, rounding: 'half_up' }),
+                {st('earn_overview_share', {
+                  share: num(investShare, { style: 'percent', precision: 2, rounding: 'half_up' }),
                 })}
               </Text>
             </View>

@@ -9,15 +9,15 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { GhostCard } from '@/component/view/GhostCard';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
-import { useStructuredWallet } from '../../overview/dualWallet';
-import { useEarnWorth } from '../../overview/earnWorth';
+import { useStructuredWallet } from '@/earn/overview/dualWallet';
+import { useEarnWorth } from '@/earn/overview/earnWorth';
 import {
   useFSCoinsTotalUSDT,
   useFSPropertyData,
   useFSTotalInvestProfitAndTickers,
-} from '../../overview/property';
-import { useHideBalance } from '../../views/useHideBalance';
-import { StructuredOverviewBarGraph } from '../dual/orders/StructuredOverviewBarGraph';
+} from '@/earn/overview/property';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { StructuredOverviewBarGraph } from '@/earn/screens/dual/orders/StructuredOverviewBarGraph';
 import { ArbitrageBots } from './ArbitrageBots';
 import { ArbitrageHistoryProfit } from './ArbitrageHistoryProfit';
 import { RunningArbitrageBot } from './RunningArbitrageBot';

@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { GhostCard } from '@/component/view/GhostCard';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useArbitrageInvestment } from '../../overview/arbitrage';
-import { ShareRing } from '../../views/ShareRing';
+import { useArbitrageInvestment } from '@/earn/overview/arbitrage';
+import { ShareRing } from '@/earn/views/ShareRing';
 
 /** How the money of the running arbitrage bots is spread over coins, and what each of these has brought. */
 export const RunningArbitrageBot = () => {

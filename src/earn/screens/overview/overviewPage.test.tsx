@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { noonForTests } from '../../noonForTests';
+import { noonForTests } from '@/earn/noonForTests';
 import EarnOverviewPage from './EarnOverviewPage';
 
 noonForTests();

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -10,11 +11,11 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { depositAction } from '@/wallet/views/depositAction';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { earnInWork } from '../../money/changeEarn';
-import { amountProblem } from '../../money/amountProblem';
-import { useFMForbidOperation } from '../../money/forbiddenHours';
-import type { Limits } from '../../products/earnKinds';
-import type { EarnProduct } from '../../terms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
+import type { Limits } from '@/earn/products/earnKinds';
+import type { EarnProduct } from '@/earn/terms';
 
 interface Props {
   product: Pick<EarnProduct, 'product_id' | 'coin'>;
@@ -38,7 +39,8 @@ interface Props {
 /** The frame of the sheets that take an amount: what can be given, what follows from it, and one way on. */
 export const AmountForm = (props: Props) => {
   const { product, title, action, text, onChange, limits, most, hint, rows, onSend, onDone } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isBusy = useBusy(earnInWork(product.product_id));
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
@@ -46,7 +48,7 @@ export const AmountForm = (props: Props) => {
   const wrong = () => {
     // What is on its way may have left the balance already.
     if (isBusy || !text) return undefined;
-    return amount === undefined ? unclearAmount($st) : amountProblem({ amount, limits, coin: product.coin });
+    return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;
@@ -61,7 +63,7 @@ export const AmountForm = (props: Props) => {
         needsMoney
           ? depositAction(coin, 'earn')
           : {
-              text: isSound ? action($num(amount, { coin })) : title,
+              text: isSound ? action(num(amount, { coin })) : title,
               loading: isBusy,
               disabled: !isSound || isForbidden,
               onPress: () => isSound && onSend(amount),
@@ -71,16 +73,16 @@ export const AmountForm = (props: Props) => {
       <View style={styles.matter}>
         {props.head}
         <AmountField
-          label={$st('earn_amount')}
+          label={st('earn_amount')}
           value={text}
           onChange={onChange}
           coin={coin}
           most={Number.isNaN(Number(most)) ? undefined : String(most)}
           problem={problem}
           // Why the way on stays shut, before anything is typed.
-          hint={limits.isHolding || isOpen ? hint : $st('fund_not_sold_out')}
+          hint={limits.isHolding || isOpen ? hint : st('fund_not_sold_out')}
         />
-        {isForbidden && <HorizontalTips text={$st('earn_busy_settling')} />}
+        {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}
         <ParamsList skipsEmpty data={rows} />
         {props.children}
       </View>

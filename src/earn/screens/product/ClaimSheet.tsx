@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -6,10 +7,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
-import { earnInWork } from '../../money/changeEarn';
-import { claim } from '../../money/claim';
-import { earnProduct, unclaimedProfits } from '../../products/questions';
-import type { EarnProduct } from '../../terms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { claim } from '@/earn/money/claim';
+import { earnProduct, unclaimedProfits } from '@/earn/products/questions';
+import type { EarnProduct } from '@/earn/terms';
 import type { Subject } from './ProductFace';
 
 interface Props extends Subject {
@@ -17,25 +18,26 @@ interface Props extends Subject {
 }
 
 const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: EarnProduct }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { product_id, coin } = product;
   const isBusy = useBusy(earnInWork(product_id));
   const { data, isFetching, refetch } = useQuery(unclaimedProfits(tag, coin, [product_id]));
   if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const show = (part: string | undefined) =>
-    part && $num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+    part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
   const send = async () => {
     const end = await claim({ tag, productIds: [product_id] });
     if (mayBeDone(end)) onDone();
   };
   return (
     <SheetFrame
-      title={$st('fsa_claim_profit')}
+      title={st('fsa_claim_profit')}
       onClose={onDone}
       actions={[
         {
-          text: $st('earn_claim_amount', { amount: show(amount) ?? '' }),
+          text: st('earn_claim_amount', { amount: show(amount) ?? '' }),
           loading: isBusy,
           disabled: !(Number(amount) > 0),
           onPress: () => void send(),
@@ -45,10 +47,10 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
       <ParamsList
         skipsEmpty
         data={[
-          { title: $st('earn_claim_product'), value: show(product_profit_amount) },
-          { title: $st('earn_claim_bonus'), value: show(bonus_profit_amount) },
-          { title: $st('earn_claim_total'), value: show(amount) },
-          { title: $st('earn_claim_to'), value: $st('earn_claim_account') },
+          { title: st('earn_claim_product'), value: show(product_profit_amount) },
+          { title: st('earn_claim_bonus'), value: show(bonus_profit_amount) },
+          { title: st('earn_claim_total'), value: show(amount) },
+          { title: st('earn_claim_to'), value: st('earn_claim_account') },
         ]}
       />
     </SheetFrame>

@@ -5,15 +5,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { earnKinds } from '../../products/earnKinds';
-import { earnInWork } from '../../money/changeEarn';
-import { invest } from '../../money/invest';
-import { redeem } from '../../money/redeem';
-import { feeText } from '../../products/leavingFees';
-import { profitTimes } from '../../records/profitTimes';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
-import { useFigures } from '../composite/useFigures';
-import { reportStaking } from '../staking/reportStaking';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { invest } from '@/earn/money/invest';
+import { redeem } from '@/earn/money/redeem';
+import { feeText } from '@/earn/products/leavingFees';
+import { profitTimes } from '@/earn/records/profitTimes';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useFigures } from '@/earn/screens/composite/useFigures';
+import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import { useLatest, useSeen } from './useLatest';
 import { useLeavingCost } from './useLeavingCost';
 
@@ -39,7 +39,7 @@ export default function ConfirmMoneySheet(props: Props) {
   const { tag, way, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatest(tag, props.product);
   const seen = useSeen(product);
-  const { $st, $num, amount: show, costText } = useFigures(product.coin);
+  const { st, num, amount: show, costText } = useFigures(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnInWork(product.product_id));
   const cost = useLeavingCost(tag, product, amount);
@@ -47,14 +47,14 @@ export default function ConfirmMoneySheet(props: Props) {
   const times = profitTimes(product, now());
   const rows = isIn
     ? [
-        { title: $st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
-        { title: $st('earn_free_again'), value: $st('earn_free_any_time') },
-        { title: $st('earn_redeem_fee'), value: feeText(product, { $st, $num }) },
+        { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
+        { title: st('earn_free_again'), value: st('earn_free_any_time') },
+        { title: st('earn_redeem_fee'), value: feeText(product, { st, num }) },
       ]
     : [
-        { title: $st('earn_redeem_fee'), value: cost && costText(cost) },
-        { title: $st('earn_leave_back'), value: cost && show(new SafeDecimal(amount).minus(cost)) },
-        { title: $st('fsa_composite_profit_too'), value: profit && show(profit) },
+        { title: st('earn_redeem_fee'), value: cost && costText(cost) },
+        { title: st('earn_leave_back'), value: cost && show(new SafeDecimal(amount).minus(cost)) },
+        { title: st('fsa_composite_profit_too'), value: profit && show(profit) },
       ];
   const send = async () => {
     reportStaking(tag, way);
@@ -66,12 +66,12 @@ export default function ConfirmMoneySheet(props: Props) {
   };
   return (
     <SheetFrame
-      title={$st(isIn ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
+      title={st(isIn ? 'earn_invest_amount' : 'earn_redeem_amount', { amount: show(amount) })}
       onClose={onDone}
       actions={[
-        { text: $st('button_cancel'), onPress: onDone },
+        { text: st('button_cancel'), onPress: onDone },
         {
-          text: $st(isIn ? earnKinds[tag].investWord : 'redeem'),
+          text: st(isIn ? earnKinds[tag].investWord : 'redeem'),
           loading: isBusy,
           // What it costs is seen first.
           disabled: !isIn && !cost,

@@ -9,7 +9,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { earnProduct, earnProducts } from '../../products/questions';
+import { earnProduct, earnProducts } from '@/earn/products/questions';
 import { faceOf } from './productFaces';
 import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';

@@ -6,7 +6,8 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
@@ -17,12 +18,12 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { hotProducts } from '../../dual/questions';
-import { DualCoinType } from '../../dual/terms';
-import { earnKinds } from '../../products/earnKinds';
-import { earnProduct } from '../../products/questions';
-import { StakingModuleTag } from '../../terms';
-import { percentText } from '../../views/percentText';
+import { hotProducts } from '@/earn/dual/questions';
+import { DualCoinType } from '@/earn/dual/terms';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { earnProduct } from '@/earn/products/questions';
+import { StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 
 declare module '@/base/route/params' {
   interface RouteParams {
@@ -37,7 +38,8 @@ const coins = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: 'USDT' }));
 
 /** The coin that has fallen most today. */
 const BuyTheDip = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const theme = useTheme();
   const tickers = useTickerBatch({ symbols: coins, isActive: usePageActive(), interval: 1000 });
   // Once proposed, a coin stays: a tap must not buy another one.
@@ -54,12 +56,12 @@ const BuyTheDip = () => {
   return (
     <PictureRow
       icon={ChartNoAxesCombined}
-      title={$st('fsa.spot.buy.the.dip')}
+      title={st('fsa.spot.buy.the.dip')}
       text={
         <>
-          {`${SymbolDataProvider.getCoinDisplay(base)} ${$num(latest, { coin: quote })} `}
+          {`${SymbolDataProvider.getCoinDisplay(base)} ${num(latest, { coin: quote })} `}
           <Text style={{ color: changePercent < 0 ? theme.decrease : theme.increase }}>
-            {$num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+            {num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
           </Text>
         </>
       }
@@ -71,13 +73,14 @@ const BuyTheDip = () => {
 
 /** Buying or selling at a price of one's own, which pays for the waiting. */
 const DualInvestment = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const navigation = useNavigation();
   const { data: sections = [] } = useQuery(hotProducts);
   const offered = sections.flatMap(({ products = [] }) => products);
   const rates = offered.map((one) => Number(one.annualizedValue));
   const range = rates.length
-    ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, $num)).join(' ~ ')
+    ? [Math.min(...rates), Math.max(...rates)].map((rate) => percentText(rate, num)).join(' ~ ')
     : '--';
   const open = () => {
     report('fsa_result_dual');
@@ -90,8 +93,8 @@ const DualInvestment = () => {
   return (
     <PictureRow
       icon={ArrowLeftRight}
-      title={$st('fsa.invest.dual')}
-      text={`${$st('fsa.invest.apy')}: ${range}`}
+      title={st('fsa.invest.dual')}
+      text={`${st('fsa.invest.apy')}: ${range}`}
       onPress={open}
       style={wide}
     />
@@ -108,7 +111,8 @@ const rolloverAmount = (total: Numeric = 0, least: Numeric = 0): string | undefi
 
 /** What can be done next with money that has come back from a composite product. */
 export default function FSAResultPage() {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { productId = '', amount } = useParams('FSAResultPage') ?? {};
@@ -124,20 +128,20 @@ export default function FSAResultPage() {
     );
   };
   return (
-    <Page title={$st('earn_result_title')}>
+    <Page title={st('earn_result_title')}>
       {amount !== undefined && (
         <View style={style.head}>
-          <Text style={style.line}>{$st('earn_result_back_least')}</Text>
+          <Text style={style.line}>{st('earn_result_back_least')}</Text>
           <Text style={style.amount}>
-            {$num(amount, { precision: 8, coin: product && SymbolDataProvider.getCoinDisplay(product.coin) })}
+            {num(amount, { precision: 8, coin: product && SymbolDataProvider.getCoinDisplay(product.coin) })}
           </Text>
         </View>
       )}
       <BuyTheDip />
       <PictureRow
         icon={RefreshCw}
-        title={$st('fsa.rollover.customizable')}
-        text={`${$st('fsa.rollover.apy')}: ${percentText(rate, $num)}`}
+        title={st('fsa.rollover.customizable')}
+        text={`${st('fsa.rollover.apy')}: ${percentText(rate, num)}`}
         onPress={rollOver}
         style={wide}
       />

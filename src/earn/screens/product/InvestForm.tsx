@@ -1,17 +1,18 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { mayBeDone } from '@/change/tellEnd';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { invest } from '../../money/invest';
-import { earnKinds, isLocked } from '../../products/earnKinds';
-import { profitTimes } from '../../records/profitTimes';
-import { percentText } from '../../views/percentText';
-import { openLock } from '../staking/openers';
-import { reportStaking } from '../staking/reportStaking';
+import { invest } from '@/earn/money/invest';
+import { earnKinds, isLocked } from '@/earn/products/earnKinds';
+import { profitTimes } from '@/earn/records/profitTimes';
+import { percentText } from '@/earn/views/percentText';
+import { openLock } from '@/earn/screens/staking/openers';
+import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
@@ -20,7 +21,8 @@ import { useSeen } from './useLatest';
 
 /** Money on its way into a product: when it earns, and when it is free again. */
 export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps & { onDone: () => void }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
   const seen = useSeen(product);
@@ -33,9 +35,9 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const room =
     kind.isLent &&
     limits.max.isFinite() &&
-    $st('dual_fixed_invest_range', {
-      min: $num(limits.min, { precision: 8 }),
-      max: $num(limits.max, { precision: 8 }),
+    st('dual_fixed_invest_range', {
+      min: num(limits.min, { precision: 8 }),
+      max: num(limits.max, { precision: 8 }),
       currency: coin,
     });
   const time = now();
@@ -51,31 +53,31 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   return (
     <AmountForm
       product={product}
-      title={$st(kind.investWord)}
-      action={(amount) => $st(kind.investAmount, { amount })}
+      title={st(kind.investWord)}
+      action={(amount) => st(kind.investAmount, { amount })}
       text={text}
       onChange={setText}
       limits={limits}
       most={SafeDecimal.min(limits.max, limits.available ?? 0).toFixed()}
-      hint={[$st('earn_available', { amount: $num(limits.available, { precision: 8, coin }) }), room]
+      hint={[st('earn_available', { amount: num(limits.available, { precision: 8, coin }) }), room]
         .filter(Boolean)
         .join('\n')}
       rows={[
         {
-          title: $st('flexible_apr'),
-          value: rate && percentText(rate, $num),
+          title: st('flexible_apr'),
+          value: rate && percentText(rate, num),
         },
         {
-          title: $st('earn_free_again'),
+          title: st('earn_free_again'),
           value:
             kind.freeAt && isLocked(tag, product)
               ? date(kind.freeAt(product, time))
-              : $st('earn_free_any_time'),
+              : st('earn_free_any_time'),
         },
-        { title: $st('flexible_invest_date'), value: date(time) },
-        { title: $st('flexible_invest_earn_start_date'), value: times && date(times.start) },
-        { title: $st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
-        ...(investRows?.(product, readAmount(text) ?? '', { $st, $num, date }) ?? []),
+        { title: st('flexible_invest_date'), value: date(time) },
+        { title: st('flexible_invest_earn_start_date'), value: times && date(times.start) },
+        { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
+        ...(investRows?.(product, readAmount(text) ?? '', { st, num, date }) ?? []),
       ]}
       onSend={(amount) => void send(amount)}
       onDone={onDone}

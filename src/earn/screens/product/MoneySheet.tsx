@@ -2,15 +2,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../../coupons/couponList';
-import { earnProduct } from '../../products/questions';
-import type { EarnProduct } from '../../terms';
-import { RedeemStakeForm } from '../staking/RedeemStakeForm';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { earnProduct } from '@/earn/products/questions';
+import type { EarnProduct } from '@/earn/terms';
+import { RedeemStakeForm } from '@/earn/screens/staking/RedeemStakeForm';
 import { InvestForm } from './InvestForm';
 import type { Subject } from './ProductFace';
 import { RedeemForm } from './RedeemForm';
-import { earnKinds, hasStakes } from '../../products/earnKinds';
-import { useMine } from '../../products/useMine';
+import { earnKinds, hasStakes } from '@/earn/products/earnKinds';
+import { useMine } from '@/earn/products/useMine';
 
 interface Props extends Subject {
   way: 'invest' | 'redeem';

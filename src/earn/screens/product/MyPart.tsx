@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -11,13 +12,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { earnInWork } from '../../money/changeEarn';
-import { profitSum } from '../../products/questions';
-import { useHideBalance } from '../../views/useHideBalance';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { profitSum } from '@/earn/products/questions';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 import { openClaim } from './openers';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
-import type { useMine } from '../../products/useMine';
+import type { useMine } from '@/earn/products/useMine';
 
 interface Props extends ProductProps {
   known: ReturnType<typeof useMine>;
@@ -36,7 +37,8 @@ const useEarned = (tag: ProductProps['tag'], product: ProductProps['product'], e
 
 /** What the user has in a product, what it has earned, and what of that can be collected. */
 export const MyPart = ({ tag, product, known }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { isHidden, toggleHidden, hideBalanceIconSource: Icon, HIDDEN_TEXT } = useHideBalance();
@@ -46,7 +48,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amountText = (amount: Numeric | undefined) => {
     if (amount === undefined) return '--';
-    return isHidden ? HIDDEN_TEXT : $num(amount, { precision: 8, coin });
+    return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, coin });
   };
   const hasNone = holding !== undefined && Number(holding.amount) === 0;
   const earned = useEarned(tag, product, holding !== undefined);
@@ -55,17 +57,17 @@ export const MyPart = ({ tag, product, known }: Props) => {
     ...(hasNone && !Number(earned.all)
       ? []
       : [
-          { title: $st('earn_mine_yesterday'), value: earned.lastDay },
-          { title: $st('earn_mine_profit'), value: earned.all },
+          { title: st('earn_mine_yesterday'), value: earned.lastDay },
+          { title: st('earn_mine_profit'), value: earned.all },
         ]),
-    { title: $st('earn_mine_unclaimed'), value: unclaimed?.amount },
+    { title: st('earn_mine_unclaimed'), value: unclaimed?.amount },
   ];
   return (
     <Card style={style.card}>
       <View style={style.row}>
-        <Text style={style.title}>{$st('earn_mine_holding')}</Text>
+        <Text style={style.title}>{st('earn_mine_holding')}</Text>
         <TouchableOpacity
-          aria-label={$st(isHidden ? 'earn_show_amounts' : 'earn_hide_amounts')}
+          aria-label={st(isHidden ? 'earn_show_amounts' : 'earn_hide_amounts')}
           hitSlop={14}
           onPress={toggleHidden}
         >
@@ -81,7 +83,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
       ))}
       {Number(unclaimed?.amount) > 0 && (
         <VButton
-          text={$st('fsa_claim_profit')}
+          text={st('fsa_claim_profit')}
           disabled={isBusy}
           onPress={() => claim({ tag, productId: product.product_id })}
           style={style.claim}
@@ -89,7 +91,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
       )}
       {isFailed && (
         <TouchableOpacity onPress={refetch} style={style.problem}>
-          <ErrorText style={style.title}>{$st('list_load_failed')}</ErrorText>
+          <ErrorText style={style.title}>{st('list_load_failed')}</ErrorText>
         </TouchableOpacity>
       )}
     </Card>

@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
-import type { Mine } from '../../products/earnKinds';
-import type { BonusCoupon, EarnProduct, StakingModuleTag } from '../../terms';
+import type { Mine } from '@/earn/products/earnKinds';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 export interface Subject {
   tag: StakingModuleTag;
@@ -24,8 +24,8 @@ interface Row {
 }
 
 interface Texts {
-  $st: Translate;
-  $num: WriteNumber;
+  st: Translate;
+  num: WriteNumber;
   /** To the minute, in the user's format. */
   date: (time: number) => string;
   /** Those in use, by product. */
@@ -42,7 +42,7 @@ export interface RecordTab {
 
 /** What a kind of product adds to the one product page. What is left out is as with flexible savings. */
 export interface ProductFace {
-  title: (product: EarnProduct, $st: Translate) => string;
+  title: (product: EarnProduct, st: Translate) => string;
   /** What one should know of it, below its yearly rate. */
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
   /** Cards between what the user has and the records. */

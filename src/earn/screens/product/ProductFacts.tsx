@@ -1,15 +1,16 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { baseOf } from '../../products/attributes';
+import { baseOf } from '@/earn/products/attributes';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BonusCoupon } from '../../terms';
-import { RateText } from '../../views/RateText';
-import { termText } from '../../views/termText';
+import type { BonusCoupon } from '@/earn/terms';
+import { RateText } from '@/earn/views/RateText';
+import { termText } from '@/earn/views/termText';
 import type { ProductProps } from './ProductFace';
 import { faceOf } from './productFaces';
 
@@ -21,7 +22,8 @@ interface Props extends Pick<ProductProps, 'tag' | 'product'> {
 
 /** What a product brings, and on which terms. */
 export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const style = useStyle(styles);
   const { coin, min_amount: least, profit_info } = product;
@@ -35,16 +37,16 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
       <ParamsList
         skipsEmpty
         data={[
-          { title: $st('earn_product_term'), value: termText(product, { $st, $num }) },
+          { title: st('earn_product_term'), value: termText(product, { st, num }) },
           {
-            title: $st('earn_product_profits'),
-            value: period ? $st('earn_profit_every', { hours: period / 3600 }) : undefined,
+            title: st('earn_product_profits'),
+            value: period ? st('earn_profit_every', { hours: period / 3600 }) : undefined,
           },
           {
-            title: $st('earn_product_least'),
-            value: least && $num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+            title: st('earn_product_least'),
+            value: least && num(least, { coin: SymbolDataProvider.getCoinDisplay(coin) }),
           },
-          ...(faceOf(tag, product).facts?.(product, { $st, $num, date, coupons }) ?? []),
+          ...(faceOf(tag, product).facts?.(product, { st, num, date, coupons }) ?? []),
         ]}
       />
     </>

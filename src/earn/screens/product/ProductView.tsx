@@ -6,16 +6,16 @@ import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { GhostCard } from '@/component/view/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../../coupons/couponList';
-import { useOwnRate } from '../../coupons/useOwnRate';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
-import { CouponEntry } from '../coupons/CouponEntry';
-import { recordTabs } from '../records/recordTabs';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
+import { recordTabs } from '@/earn/screens/records/recordTabs';
 import { MyPart } from './MyPart';
 import { ProductActions } from './ProductActions';
 import { ProductFacts } from './ProductFacts';
 import { faceOf } from './productFaces';
-import { useMine } from '../../products/useMine';
+import { useMine } from '@/earn/products/useMine';
 
 interface Props {
   tag: StakingModuleTag;

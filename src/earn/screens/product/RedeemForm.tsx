@@ -4,12 +4,12 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { redeem } from '../../money/redeem';
-import { earnKinds } from '../../products/earnKinds';
-import type { UnclaimedProfit } from '../../terms';
-import { useFigures } from '../composite/useFigures';
+import { redeem } from '@/earn/money/redeem';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { UnclaimedProfit } from '@/earn/terms';
+import { useFigures } from '@/earn/screens/composite/useFigures';
 import { AmountForm } from './AmountForm';
-import { feeText } from '../../products/leavingFees';
+import { feeText } from '@/earn/products/leavingFees';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductFace';
 import { useSeen } from './useLatest';
@@ -22,7 +22,7 @@ interface Props extends ProductProps {
 
 /** Money on its way back: what stays, what leaving costs, and the profit that can come along. */
 export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Props) => {
-  const { $st, $num, amount: show, costText } = useFigures(product.coin);
+  const { st, num, amount: show, costText } = useFigures(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const seen = useSeen(product);
@@ -32,7 +32,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   const cost = useLeavingCost(tag, product, wanted);
   const feeOrCost = () => {
     // The rules, until there is an amount.
-    if (!Number(wanted)) return feeText(product, { $st, $num });
+    if (!Number(wanted)) return feeText(product, { st, num });
     return cost ? costText(cost) : '--';
   };
   const profit = new SafeDecimal(unclaimed?.amount);
@@ -56,18 +56,18 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   return (
     <AmountForm
       product={product}
-      title={$st('redeem')}
-      action={(amount) => $st('earn_redeem_amount', { amount })}
+      title={st('redeem')}
+      action={(amount) => st('earn_redeem_amount', { amount })}
       text={text}
       onChange={setText}
       limits={limits}
       most={limits.max.toFixed()}
-      hint={$st('earn_invested', { amount: show(limits.max) })}
+      hint={st('earn_invested', { amount: show(limits.max) })}
       rows={[
-        { title: $st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
-        { title: $st('earn_redeem_fee'), value: feeOrCost() },
+        { title: st('earn_redeem_rest'), value: rest.isNegative() ? '--' : show(rest) },
+        { title: st('earn_redeem_fee'), value: feeOrCost() },
         {
-          title: $st('earn_leave_back'),
+          title: st('earn_leave_back'),
           value:
             Number(wanted) && cost && !rest.isNegative() ? show(new SafeDecimal(wanted).minus(cost)) : '--',
         },
@@ -75,12 +75,12 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
-      {coupon && <HorizontalTips text={$st('earn_redeem_coupon')} />}
+      {coupon && <HorizontalTips text={st('earn_redeem_coupon')} />}
       {profit.greaterThan(0) && (
         <CheckBox
           checked={bringsProfit}
           onPress={setWithProfit}
-          label={$st('earn_redeem_profit', { amount: show(profit) })}
+          label={st('earn_redeem_profit', { amount: show(profit) })}
         />
       )}
     </AmountForm>

@@ -1,8 +1,8 @@
-import { arbitrageFace } from '../arbitrage/arbitrageFace';
-import { compositeFace } from '../composite/compositeFace';
-import { fixedFace } from '../fixed/fixedFace';
-import { stakingFace } from '../staking/stakingFace';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { arbitrageFace } from '@/earn/screens/arbitrage/arbitrageFace';
+import { compositeFace } from '@/earn/screens/composite/compositeFace';
+import { fixedFace } from '@/earn/screens/fixed/fixedFace';
+import { stakingFace } from '@/earn/screens/staking/stakingFace';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import type { ProductFace } from './ProductFace';
 import { flexibleFace } from './flexibleFace';
 

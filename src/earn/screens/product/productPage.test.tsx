@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
-import { noon, noonForTests } from '../../noonForTests';
+import { noon, noonForTests } from '@/earn/noonForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { StakingModuleTag } from '../../terms';
+import type { StakingModuleTag } from '@/earn/terms';
 
 /** Each kind of product has an address of its own; one page stands behind all. A forgotten one does not compile. */
 const productPages = {

@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
@@ -12,14 +13,15 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { hoursOfDay } from '../../records/hoursOfDay';
-import { profitDay } from '../../records/profitDays';
-import type { EarnRecord, StakingModuleTag } from '../../terms';
-import { percentText } from '../../views/percentText';
+import { hoursOfDay } from '@/earn/records/hoursOfDay';
+import { profitDay } from '@/earn/records/profitDays';
+import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 
 /** An hour: what was paid and at which rate, or that this is still to come. */
 const Hour = ({ record }: { record: EarnRecord }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { hour_minute } = useDateFormatter();
@@ -29,11 +31,11 @@ const Hour = ({ record }: { record: EarnRecord }) => {
   return (
     <View style={style.row}>
       <Text style={style.cell}>{hour_minute(time)}</Text>
-      <Text style={[style.cell, style.middle]}>{isNext ? '' : percentText(apr, $num)}</Text>
+      <Text style={[style.cell, style.middle]}>{isNext ? '' : percentText(apr, num)}</Text>
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
-          ? hide($num(amount, { precision: 8, sign: 'always' }))
-          : $st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
+          ? hide(num(amount, { precision: 8, sign: 'always' }))
+          : st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
       </Text>
     </View>
   );
@@ -46,7 +48,8 @@ interface HoursProps {
 }
 
 const Hours = ({ tag, productId, timestamp }: HoursProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const {
@@ -57,7 +60,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
     refetch,
   } = useQuery(profitDay({ tag, productId }, timestamp));
   if (!day) {
-    const none = isSuccess ? $st('earn_records_none_that_day') : undefined;
+    const none = isSuccess ? st('earn_records_none_that_day') : undefined;
     return <PageToCome isLoading={isFetching} onRetry={refetch} text={none} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
@@ -71,15 +74,15 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
         <>
           <View style={style.head}>
             <Text style={style.quiet}>
-              {$st('fm_profit_record_detail_page_header')} {coin}
+              {st('fm_profit_record_detail_page_header')} {coin}
             </Text>
-            <Text style={style.total}>{hide($num(total, { precision: 8, sign: 'always' }))}</Text>
+            <Text style={style.total}>{hide(num(total, { precision: 8, sign: 'always' }))}</Text>
           </View>
           <View style={style.row}>
-            <Text style={[style.cell, style.quiet]}>{$st('trade_wallet_marker_time')}</Text>
-            <Text style={[style.cell, style.middle, style.quiet]}>{$st('flexible_apr')}</Text>
+            <Text style={[style.cell, style.quiet]}>{st('trade_wallet_marker_time')}</Text>
+            <Text style={[style.cell, style.middle, style.quiet]}>{st('flexible_apr')}</Text>
             <Text style={[style.cell, style.end, style.quiet]}>
-              {$st('fm_profit_record_detail_page_header_col_profit', { coin })}
+              {st('fm_profit_record_detail_page_header_col_profit', { coin })}
             </Text>
           </View>
         </>
@@ -90,16 +93,16 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
 
 /** What a product has paid on one day, hour by hour. */
 export default function FMProfitRecordDetailPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { tag, productId, timestamp } = useParams('FMProfitRecordDetailPage') ?? {};
   const { year_day } = useDateFormatter();
   const time = Number(timestamp);
   return (
-    <SignedInPage title={time ? year_day(time) : $st('earn_product_title')}>
+    <SignedInPage title={time ? year_day(time) : st('earn_product_title')}>
       {tag && productId && time ? (
         <Hours tag={tag} productId={productId} timestamp={time} />
       ) : (
-        <EmptyComponent text={$st('earn_product_none')} style={{ paddingTop: 96 }} />
+        <EmptyComponent text={st('earn_product_none')} style={{ paddingTop: 96 }} />
       )}
     </SignedInPage>
   );

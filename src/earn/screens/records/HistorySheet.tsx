@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { lastTransactions } from '../../records/transactions';
-import type { StakingModuleTag } from '../../terms';
-import { RecordRow } from '../../views/RecordRow';
+import { lastTransactions } from '@/earn/records/transactions';
+import type { StakingModuleTag } from '@/earn/terms';
+import { RecordRow } from '@/earn/views/RecordRow';
 
 interface Props {
   tags: readonly StakingModuleTag[];

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useProfitDays } from '../../records/profitDays';
-import type { ProductProps } from '../product/ProductFace';
+import { useProfitDays } from '@/earn/records/profitDays';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { ProfitIssueGroupHistoryListItem } from './ProfitIssueGroupHistoryListItem';
 
 /** What a product has paid the user, day by day. */

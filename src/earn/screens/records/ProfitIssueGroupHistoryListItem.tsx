@@ -2,7 +2,7 @@ import Clock from 'lucide-react-native/icons/clock';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -11,13 +11,13 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { ProfitDay } from '../../terms';
-import { ProfitDayLine } from '../../views/ProfitDayLine';
-import type { Subject } from '../product/ProductFace';
+import type { ProfitDay } from '@/earn/terms';
+import { ProfitDayLine } from '@/earn/views/ProfitDayLine';
+import type { Subject } from '@/earn/screens/product/ProductFace';
 
 /** When the next profit comes, and how long that is. */
 const NextProfit = ({ time }: { time: number }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_second } = useDateFormatter();
@@ -27,12 +27,12 @@ const NextProfit = ({ time }: { time: number }) => {
   const countdown =
     parts.day === '00'
       ? [parts.hour, parts.minute, parts.second].join(':')
-      : $st('fm_staking_next_issue_time_diff', parts);
+      : st('fm_staking_next_issue_time_diff', parts);
   return (
     <View style={style.line}>
       <Clock size={12} color={secondary} />
       <Text style={[style.quiet, style.words]}>
-        {$st('earn_records_next', { time: `${year_second(time)} (${countdown})` })}
+        {st('earn_records_next', { time: `${year_second(time)} (${countdown})` })}
       </Text>
     </View>
   );

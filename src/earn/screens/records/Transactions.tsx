@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useTransactions } from '../../records/transactions';
-import { RecordRow } from '../../views/RecordRow';
-import type { ProductProps } from '../product/ProductFace';
+import { useTransactions } from '@/earn/records/transactions';
+import { RecordRow } from '@/earn/views/RecordRow';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 
 /** The user's money on its way into a product and back. */
 export const Transactions = ({ tag, product }: ProductProps) => {

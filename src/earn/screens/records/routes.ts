@@ -1,4 +1,4 @@
-import type { StakingModuleTag } from '../../terms';
+import type { StakingModuleTag } from '@/earn/terms';
 
 declare module '@/base/route/params' {
   interface RouteParams {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -13,15 +14,15 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { earnInWork } from '../../money/changeEarn';
-import { invest } from '../../money/invest';
-import { earnKinds } from '../../products/earnKinds';
-import { costOf } from '../../products/leavingFees';
-import { expectedInterest } from '../../staking/expectedInterest';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
-import { percentText } from '../../views/percentText';
-import { FixedTerms } from '../fixed/FixedTerms';
-import { useLatest, useSeen } from '../product/useLatest';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { invest } from '@/earn/money/invest';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { costOf } from '@/earn/products/leavingFees';
+import { expectedInterest } from '@/earn/staking/expectedInterest';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
+import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
+import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
 import { reportStaking } from './reportStaking';
 import { termWords } from './termWords';
 
@@ -37,7 +38,8 @@ interface Props {
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
   const seen = useSeen(product);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const [repeat, setRepeat] = useState(false);
@@ -50,7 +52,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const interest = expectedInterest(product, amount, time);
   const cost = costOf(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: Numeric) => $num(value, { precision: 8, coin });
+  const show = (value: Numeric) => num(value, { precision: 8, coin });
   const words = termWords(tag);
   const lock = { coin, days, date: date(freeAt?.(product, time) ?? time) };
   const send = async () => {
@@ -62,12 +64,12 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   };
   return (
     <SheetFrame
-      title={days > 0 ? $st('earn_lock_title', { amount: show(amount), days }) : show(amount)}
+      title={days > 0 ? st('earn_lock_title', { amount: show(amount), days }) : show(amount)}
       onClose={onDone}
       actions={[
-        { text: $st('button_cancel'), onPress: onDone },
+        { text: st('button_cancel'), onPress: onDone },
         {
-          text: $st(investWord),
+          text: st(investWord),
           loading: isBusy,
           // Nobody locks money without knowing for how long.
           disabled: (isLent && !isAgreed) || Number.isNaN(days),
@@ -78,9 +80,9 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
       <View style={style.matter}>
         <HorizontalTips
           text={[
-            $st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
-            repeat ? '' : $st(words.afterwards),
-            cost.isZero() ? '' : $st('earn_leaving_costs', { cost: show(cost) }),
+            st(repeat ? 'earn_locked_again' : 'earn_locked_until', lock),
+            repeat ? '' : st(words.afterwards),
+            cost.isZero() ? '' : st('earn_leaving_costs', { cost: show(cost) }),
           ]
             .filter(Boolean)
             .join(' ')}
@@ -89,20 +91,20 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
           skipsEmpty
           data={[
             {
-              title: $st('flexible_apr'),
-              value: rate && percentText(rate, $num),
+              title: st('flexible_apr'),
+              value: rate && percentText(rate, num),
             },
-            { title: $st('earn_free_again'), value: repeat ? $st('earn_lock_open') : lock.date },
+            { title: st('earn_free_again'), value: repeat ? st('earn_lock_open') : lock.date },
             {
-              title: $st('earn_expected_interest'),
+              title: st('earn_expected_interest'),
               value: interest ? show(interest) : '--',
               tone: interest?.greaterThan(0) ? 'rise' : undefined,
             },
           ]}
         />
         <View style={style.row}>
-          <Text style={style.label}>{$st(words.repeat)}</Text>
-          <VelkorSwitch aria-label={$st(words.repeat)} value={repeat} onValueChange={setRepeat} />
+          <Text style={style.label}>{st(words.repeat)}</Text>
+          <VelkorSwitch aria-label={st(words.repeat)} value={repeat} onValueChange={setRepeat} />
         </View>
         {isLent && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
       </View>

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -11,10 +12,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { runningStakes, termAt } from '../../staking/stakes';
-import { earnInWork } from '../../money/changeEarn';
-import { updateStake } from '../../money/updateStake';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
+import { runningStakes, termAt } from '@/earn/staking/stakes';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { updateStake } from '@/earn/money/updateStake';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { termState } from './termState';
 import { termWords } from './termWords';
 
@@ -26,7 +27,8 @@ interface Props {
 
 /** What happens to each part of the user's money when its term is over. */
 export default function FMStakingSettingView({ tag, product, onDone }: Props) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { product_id: productId, coin } = product;
@@ -35,34 +37,34 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
   const words = termWords(tag);
   return (
     <SheetFrame
-      title={$st(words.settings)}
-      actions={[{ text: $st('common_close'), onPress: onDone }]}
+      title={st(words.settings)}
+      actions={[{ text: st('common_close'), onPress: onDone }]}
       onClose={onDone}
     >
-      {words.settingsHint && <Text style={style.quiet}>{$st(words.settingsHint)}</Text>}
+      {words.settingsHint && <Text style={style.quiet}>{st(words.settingsHint)}</Text>}
       <PagedRows
         isPart
         // What is free already has no term to follow.
         rows={stakes.data?.map((stake) => termAt(stake, now())).filter(({ end }) => end > now())}
         list={stakes}
-        none={$st('earn_terms_none')}
+        none={st('earn_terms_none')}
       >
         {(stake) => {
-          const amount = $num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
-          const label = `${$st(words.repeat)}: ${amount}`;
+          const amount = num(stake.amount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
+          const label = `${st(words.repeat)}: ${amount}`;
           const set = (repeat: boolean) => void updateStake({ tag, product, stake, repeat });
           return (
             <View key={stake.txid} style={style.row}>
               <View style={style.words}>
                 <Text style={style.amount}>{amount}</Text>
-                <Text style={style.quiet}>{termState(stake, { $st, date })}</Text>
+                <Text style={style.quiet}>{termState(stake, { st, date })}</Text>
               </View>
               {stake.repeat === undefined ? (
                 // A switch would have to stand somewhere.
                 [true, false].map((repeat) => (
                   <VButton
                     key={String(repeat)}
-                    text={$st(repeat ? 'setting_switch_on' : 'setting_switch_off')}
+                    text={st(repeat ? 'setting_switch_on' : 'setting_switch_off')}
                     disabled={isBusy}
                     onPress={() => set(repeat)}
                     style={style.way}

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -8,12 +9,12 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { costOf } from '../../products/leavingFees';
-import { type Stake, termAt } from '../../staking/stakes';
-import { tellTermBegun } from '../../staking/tellTermBegun';
-import { earnInWork } from '../../money/changeEarn';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
-import { useLatest } from '../product/useLatest';
+import { costOf } from '@/earn/products/leavingFees';
+import { type Stake, termAt } from '@/earn/staking/stakes';
+import { tellTermBegun } from '@/earn/staking/tellTermBegun';
+import { earnInWork } from '@/earn/money/changeEarn';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { useLatest } from '@/earn/screens/product/useLatest';
 import { redeemStake } from './redeemStake';
 
 interface Props {
@@ -28,11 +29,12 @@ interface Props {
 /** Asks once more before money leaves before its time, which can't be taken back. */
 export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnInWork(product.product_id));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const show = (value: SafeDecimal | string) => $num(value, { precision: 8, coin });
+  const show = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const warning = () => {
     if (cost.isNaN()) return 'earn_leave_unknown';
@@ -52,25 +54,25 @@ export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDon
   };
   return (
     <SheetFrame
-      title={$st('earn_leave_title')}
+      title={st('earn_leave_title')}
       onClose={onDone}
       actions={[
-        { text: $st('earn_leave_keep'), onPress: onDone },
-        { text: $st('redeem'), loading: isBusy, onPress: () => void send() },
+        { text: st('earn_leave_keep'), onPress: onDone },
+        { text: st('redeem'), loading: isBusy, onPress: () => void send() },
       ]}
     >
       <View style={{ gap: 12 }}>
         <HorizontalTips
-          text={$st(warning(), {
+          text={st(warning(), {
             date: date(stake.end),
             cost: show(cost),
           })}
         />
         <ParamsList
           data={[
-            { title: $st('earn_amount'), value: show(amount) },
-            { title: $st('earn_redeem_fee'), value: show(cost) },
-            { title: $st('earn_leave_back'), value: show(new SafeDecimal(amount).minus(cost)) },
+            { title: st('earn_amount'), value: show(amount) },
+            { title: st('earn_redeem_fee'), value: show(cost) },
+            { title: st('earn_leave_back'), value: show(new SafeDecimal(amount).minus(cost)) },
           ]}
         />
       </View>

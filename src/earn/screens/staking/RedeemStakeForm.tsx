@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Radio } from '@/component/choice/ChoiceList';
@@ -12,11 +13,11 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
-import { costOf } from '../../products/leavingFees';
-import { runningStakes, type Stake, termAt } from '../../staking/stakes';
-import { earnKinds } from '../../products/earnKinds';
-import { AmountForm } from '../product/AmountForm';
-import type { ProductProps } from '../product/ProductFace';
+import { costOf } from '@/earn/products/leavingFees';
+import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
+import { earnKinds } from '@/earn/products/earnKinds';
+import { AmountForm } from '@/earn/screens/product/AmountForm';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { openLeaveEarly } from './openers';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
@@ -26,7 +27,8 @@ interface Props extends ProductProps {
 }
 
 const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: [Stake, ...Stake[]] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const [txid, setTxid] = useState(stakes[0].txid);
@@ -36,7 +38,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
-  const show = (amount: SafeDecimal | string) => $num(amount, { precision: 8, coin });
+  const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
   const amount = new SafeDecimal(readAmount(text));
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
@@ -53,28 +55,28 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   return (
     <AmountForm
       product={product}
-      title={$st('redeem')}
-      action={(wanted) => $st('earn_redeem_amount', { amount: wanted })}
+      title={st('redeem')}
+      action={(wanted) => st('earn_redeem_amount', { amount: wanted })}
       text={text}
       onChange={setText}
       limits={limits}
       most={limits.max.toFixed()}
-      hint={$st('earn_invested', { amount: show(limits.max) })}
+      hint={st('earn_invested', { amount: show(limits.max) })}
       rows={[
-        { title: $st('earn_product_term'), value: termState(stake, { $st, date }) },
-        { title: $st('earn_redeem_fee'), value: show(cost) },
-        { title: $st('earn_leave_back'), value: show(amount.minus(cost)) },
+        { title: st('earn_product_term'), value: termState(stake, { st, date }) },
+        { title: st('earn_redeem_fee'), value: show(cost) },
+        { title: st('earn_leave_back'), value: show(amount.minus(cost)) },
       ]}
       onSend={send}
       onDone={onDone}
       head={
         stakes.length > 1 && (
           <View style={style.choice}>
-            <Text style={style.title}>{$st('earn_term_choose')}</Text>
+            <Text style={style.title}>{st('earn_term_choose')}</Text>
             <Radio
               items={stakes.map((one) => ({
                 key: one.txid,
-                name: `${show(one.amount)} · ${termState(one, { $st, date })}`,
+                name: `${show(one.amount)} · ${termState(one, { st, date })}`,
               }))}
               defaultKey={stake.txid}
               onChange={choose}
@@ -88,16 +90,16 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
 
 /** Money on its way back from a product with a term: each part of it has a day and a price of its own. */
 export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { data, isFetching, refetch } = useQuery(runningStakes(tag, product));
   const [first, ...others] = data ?? [];
   if (first) return <Form tag={tag} product={product} stakes={[first, ...others]} onDone={onDone} />;
   return (
-    <SheetFrame title={$st('redeem')} onClose={onDone}>
+    <SheetFrame title={st('redeem')} onClose={onDone}>
       <PageToCome
         isLoading={isFetching}
         onRetry={refetch}
-        text={data && $st('fsa_redeem_without_any_invest')}
+        text={data && st('fsa_redeem_without_any_invest')}
       />
     </SheetFrame>
   );

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -9,17 +10,18 @@ import { Card } from '@/component/view/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { isLocked } from '../../products/earnKinds';
-import { runningStakes } from '../../staking/stakes';
-import { useHideBalance } from '../../views/useHideBalance';
-import type { ProductProps } from '../product/ProductFace';
+import { isLocked } from '@/earn/products/earnKinds';
+import { runningStakes } from '@/earn/staking/stakes';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import type { ProductProps } from '@/earn/screens/product/ProductFace';
 import { openTermSettings } from './openers';
 import { termState } from './termState';
 import { termWords } from './termWords';
 
 /** What the user has in a product with a term: until when each part is locked, and the way to what happens then. */
 export const StakesCard = ({ tag, product, mine }: ProductProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { year_minute: date } = useDateFormatter();
@@ -32,7 +34,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
   return (
     <Card style={style.card}>
       <View style={style.row}>
-        <Text style={style.title}>{$st('earn_terms_title')}</Text>
+        <Text style={style.title}>{st('earn_terms_title')}</Text>
         {Boolean(stakes.data?.length) && (
           <TouchableOpacity
             role="button"
@@ -40,7 +42,7 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
             onPress={() => openTermSettings({ tag, product })}
             style={style.settings}
           >
-            <Text style={style.quiet}>{$st(termWords(tag).settings)}</Text>
+            <Text style={style.quiet}>{st(termWords(tag).settings)}</Text>
             <ForwardArrow size={16} color={secondary} />
           </TouchableOpacity>
         )}
@@ -49,14 +51,14 @@ export const StakesCard = ({ tag, product, mine }: ProductProps) => {
         isPart
         rows={stakes.data}
         list={stakes}
-        none={product.lock_days > 0 ? $st('earn_terms_none') : '--'}
+        none={product.lock_days > 0 ? st('earn_terms_none') : '--'}
       >
         {(stake) => (
           <View key={stake.txid} style={style.row}>
             <Text style={style.amount}>
-              {isHidden ? HIDDEN_TEXT : $num(stake.amount, { precision: 8, coin })}
+              {isHidden ? HIDDEN_TEXT : num(stake.amount, { precision: 8, coin })}
             </Text>
-            <Text style={[style.quiet, style.state]}>{termState(stake, { $st, date })}</Text>
+            <Text style={[style.quiet, style.state]}>{termState(stake, { st, date })}</Text>
           </View>
         )}
       </PagedRows>

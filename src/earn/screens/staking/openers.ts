@@ -1,7 +1,7 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { Stake } from '../../staking/stakes';
-import { earnKinds } from '../../products/earnKinds';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
+import type { Stake } from '@/earn/staking/stakes';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 interface Money {
   tag: StakingModuleTag;

@@ -1,7 +1,7 @@
 import { mayBeDone } from '@/change/tellEnd';
-import type { Stake } from '../../staking/stakes';
-import { redeem } from '../../money/redeem';
-import type { EarnProduct, StakingModuleTag } from '../../terms';
+import type { Stake } from '@/earn/staking/stakes';
+import { redeem } from '@/earn/money/redeem';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { reportStaking } from './reportStaking';
 
 interface Redemption {

@@ -4,9 +4,9 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
-import { noon, noonForTests } from '../../noonForTests';
-import { getUserStakingHistory } from '../../requests/records';
-import EarnProductPage from '../product/EarnProductPage';
+import { noon, noonForTests } from '@/earn/noonForTests';
+import { getUserStakingHistory } from '@/earn/requests/records';
+import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 

@@ -1,17 +1,17 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { ProductFace } from '../product/ProductFace';
-import { ProfitDays } from '../records/ProfitDays';
-import { Transactions } from '../records/Transactions';
+import type { ProductFace } from '@/earn/screens/product/ProductFace';
+import { ProfitDays } from '@/earn/screens/records/ProfitDays';
+import { Transactions } from '@/earn/screens/records/Transactions';
 import { StakesCard } from './StakesCard';
 import { termFacts, termRows } from './termRows';
 
 /** Coins that help to run their network, free at any time or for a term. */
 export const stakingFace: ProductFace = {
-  title: ({ coin, lock_days: days }, $st) => {
+  title: ({ coin, lock_days: days }, st) => {
     const name = SymbolDataProvider.getCoinDisplay(coin);
     return days > 0
-      ? $st('earn_staking_title_days', { coin: name, days })
-      : $st('earn_staking_title', { coin: name });
+      ? st('earn_staking_title_days', { coin: name, days })
+      : st('earn_staking_title', { coin: name });
   },
   facts: termFacts,
   Cards: StakesCard,

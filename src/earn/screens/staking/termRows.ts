@@ -1,25 +1,25 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
-import { expectedInterest, extraRateOf } from '../../staking/expectedInterest';
-import { feeText } from '../../products/leavingFees';
-import { percentText } from '../../views/percentText';
-import type { ProductFace } from '../product/ProductFace';
+import { expectedInterest, extraRateOf } from '@/earn/staking/expectedInterest';
+import { feeText } from '@/earn/products/leavingFees';
+import { percentText } from '@/earn/views/percentText';
+import type { ProductFace } from '@/earn/screens/product/ProductFace';
 
 /** What of products with a term one should know beside their rate. */
 export const termFacts: NonNullable<ProductFace['facts']> = (product, texts) => {
-  const { $st, $num, date } = texts;
+  const { st, num, date } = texts;
   const extra = extraRateOf(product, now());
   return [
     {
-      title: $st('earn_extra_rate'),
+      title: st('earn_extra_rate'),
       value:
         extra &&
-        $st('earn_extra_rate_until', {
-          rate: percentText(extra.rate, $num),
+        st('earn_extra_rate_until', {
+          rate: percentText(extra.rate, num),
           date: date(extra.until),
         }),
     },
-    { title: $st('earn_redeem_fee'), value: feeText(product, texts) },
+    { title: st('earn_redeem_fee'), value: feeText(product, texts) },
   ];
 };
 
@@ -29,8 +29,8 @@ export const termRows: NonNullable<ProductFace['investRows']> = (product, amount
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   return [
     {
-      title: texts.$st('earn_expected_interest'),
-      value: interest?.greaterThan(0) ? texts.$num(interest, { precision: 8, coin }) : undefined,
+      title: texts.st('earn_expected_interest'),
+      value: interest?.greaterThan(0) ? texts.num(interest, { precision: 8, coin }) : undefined,
     },
     ...termFacts(product, texts),
   ];

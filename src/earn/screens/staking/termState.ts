@@ -1,16 +1,14 @@
 import type { Translate } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
-import { type Stake, termAt } from '../../staking/stakes';
+import { type Stake, termAt } from '@/earn/staking/stakes';
 
 /** Until when a stake is locked, and whether that is the end of it. */
 export const termState = (
   stake: Stake,
-  { $st, date }: { $st: Translate; date: (time: number) => string },
+  { st, date }: { st: Translate; date: (time: number) => string },
 ): string => {
   const { end, repeat, mayBeOver } = termAt(stake, now());
-  if (end <= now()) return $st('earn_term_over');
-  if (mayBeOver) return $st('earn_term_maybe', { date: date(end) });
-  return repeat
-    ? $st('earn_term_repeated', { date: date(end) })
-    : $st('earn_term_until', { date: date(end) });
+  if (end <= now()) return st('earn_term_over');
+  if (mayBeOver) return st('earn_term_maybe', { date: date(end) });
+  return repeat ? st('earn_term_repeated', { date: date(end) }) : st('earn_term_until', { date: date(end) });
 };

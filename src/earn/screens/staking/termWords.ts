@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { earnKinds } from '../../products/earnKinds';
-import type { StakingModuleTag } from '../../terms';
+import { earnKinds } from '@/earn/products/earnKinds';
+import type { StakingModuleTag } from '@/earn/terms';
 
 interface Words {
   repeat: PlainMessageId;

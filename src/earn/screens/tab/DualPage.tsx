@@ -4,6 +4,6 @@ import { PageLoading } from '@/component/view/PageLoading';
 
 /** Dual investments have most to show of all pages of the tab: they come when they are chosen. */
 export const DualPage = lazyView(
-  async () => (await import('../dual/orders/DaulOrderContainer')).DaulOrderContainer,
+  async () => (await import('@/earn/screens/dual/orders/DaulOrderContainer')).DaulOrderContainer,
   { name: 'DualPage', fallback: <PageLoading />, Problem: LoadFailed },
 ).View;

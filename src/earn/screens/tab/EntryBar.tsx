@@ -12,8 +12,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { tagsOn } from '../../products/earnKinds';
-import type { StakingModuleTag } from '../../terms';
+import { tagsOn } from '@/earn/products/earnKinds';
+import type { StakingModuleTag } from '@/earn/terms';
 import type { TabPageName } from './tabPages';
 
 interface Entry {
@@ -32,7 +32,7 @@ const lines: Record<TabPageName, readonly StakingModuleTag[] | undefined> = {
 };
 const openHistory = (shown: TabPageName) => {
   const tags = lines[shown];
-  if (tags) openLazySheet(() => import('../records/HistorySheet'), { tags }, '85%');
+  if (tags) openLazySheet(() => import('@/earn/screens/records/HistorySheet'), { tags }, '85%');
   else if (shown === 'arbitrage_v2') navigate('FSAHistoryOrderPage');
   else navigateTo('ARBITRAGE', { screen: shown, params: { part: 'dual_page_history' } });
 };

@@ -13,9 +13,9 @@ import { sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { earnKinds, savings } from '../../products/earnKinds';
-import { earnProducts } from '../../products/questions';
-import { type EarnBalance, type EarnProduct, StakingModuleTag } from '../../terms';
+import { earnKinds, savings } from '@/earn/products/earnKinds';
+import { earnProducts } from '@/earn/products/questions';
+import { type EarnBalance, type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { ProductList } from './ProductList';
 import { DEFAULT_SORT_METHOD, SortKey, sortProducts } from './sortProducts';
 

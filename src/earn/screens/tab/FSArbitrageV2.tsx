@@ -1,18 +1,18 @@
 import { useCallback } from 'react';
 import { Text, View } from 'react-native';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useOwnRate } from '../../coupons/useOwnRate';
-import { earnProducts } from '../../products/questions';
-import { isFsaVipProduct, isProductNewUser } from '../../products/attributes';
-import { type EarnProduct, StakingModuleTag } from '../../terms';
-import { FSAProductCard } from '../arbitrage/FSAProductCard';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { earnProducts } from '@/earn/products/questions';
+import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
+import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { FSAProductCard } from '@/earn/screens/arbitrage/FSAProductCard';
 import { ProductList } from './ProductList';
 
 const tag = StakingModuleTag.fsArbitrageV2;
@@ -23,7 +23,8 @@ const isExclusive = (product: EarnProduct) =>
 
 /** What the tab is about, for those who see it first. */
 const BestRate = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data = [] } = useQuery(earnProducts(tag));
   const rateOf = useOwnRate(tag);
@@ -35,11 +36,11 @@ const BestRate = () => {
   return (
     <View style={style.promise}>
       <Text role="heading" style={style.rate}>
-        {$st('earn_arbitrage_promise', {
-          rate: $num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
+        {st('earn_arbitrage_promise', {
+          rate: num(SafeDecimal.max(...rates), { style: 'percent', precision: 1 }),
         })}
       </Text>
-      <Text style={style.text}>{$st('earn_arbitrage_promise_text')}</Text>
+      <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
     </View>
   );
 };

@@ -1,7 +1,7 @@
 import { type ComponentType, type ReactElement, type ReactNode, useMemo } from 'react';
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -12,15 +12,15 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { now } from '@/network/clock/now';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { couponsInUse } from '../../coupons/couponList';
-import { useOwnRate } from '../../coupons/useOwnRate';
-import { extraRateOf } from '../../staking/expectedInterest';
-import { holdingOf } from '../../products/holdingOf';
-import { earnHoldings, earnProducts } from '../../products/questions';
-import type { EarnBalance, EarnProduct, StakingModuleTag } from '../../terms';
-import { EarnCard } from '../../views/EarnCard';
-import { CouponMark } from '../coupons/CouponMark';
-import { openProduct } from '../product/productPages';
+import { couponsInUse } from '@/earn/coupons/couponList';
+import { useOwnRate } from '@/earn/coupons/useOwnRate';
+import { extraRateOf } from '@/earn/staking/expectedInterest';
+import { holdingOf } from '@/earn/products/holdingOf';
+import { earnHoldings, earnProducts } from '@/earn/products/questions';
+import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { EarnCard } from '@/earn/views/EarnCard';
+import { CouponMark } from '@/earn/screens/coupons/CouponMark';
+import { openProduct } from '@/earn/screens/product/productPages';
 
 export interface Section {
   title?: string;
@@ -38,13 +38,13 @@ export interface CardProps {
 }
 
 const ProductCard = (props: CardProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { tag, product } = props;
   const extra = extraRateOf(product, now());
   return (
     <EarnCard
       {...props}
-      mark={extra && $num(extra.rate, { style: 'percent', precision: 2, sign: 'always' })}
+      mark={extra && num(extra.rate, { style: 'percent', precision: 2, sign: 'always' })}
       onPress={() => openProduct(tag, product.product_id)}
     />
   );

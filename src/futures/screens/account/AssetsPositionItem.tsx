@@ -9,10 +9,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import type { FuturesPosition } from '../../account/customAsset';
-import { modeText } from '../../share/modeText';
-import { DemoTag } from '../pieces/DemoTag';
-import { OpenGain } from '../positions/livePrices';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { modeText } from '@/futures/share/modeText';
+import { DemoTag } from '@/futures/screens/pieces/DemoTag';
+import { OpenGain } from '@/futures/screens/positions/livePrices';
 
 interface Props {
   position: FuturesPosition;

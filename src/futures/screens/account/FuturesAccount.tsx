@@ -3,7 +3,8 @@ import GraduationCap from 'lucide-react-native/icons/graduation-cap';
 import Ticket from 'lucide-react-native/icons/ticket';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -16,15 +17,15 @@ import { SortItemView } from '@/market/views/SortItemView';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 import { useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
-import { refreshAccountDetail } from '../../account/futuresAccount';
-import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { usePendingReward } from '../../trialFund/coupons';
-import { useFuturesTrialBalance } from '../../trialFund/trialBalance';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { usePendingReward } from '@/futures/trialFund/coupons';
+import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
-import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
-import { EmptyAccountGuide } from '../positions/EmptyAccountGuide';
-import { useMarginRateTip } from '../pieces/useMarginRateTip';
-import { WaitingList } from '../pieces/WaitingList';
+import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
+import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
+import { useMarginRateTip } from '@/futures/screens/pieces/useMarginRateTip';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';
 import { useFuturesAssets } from './useFuturesAssets';
 import { WithFuturesAccount } from './WithFuturesAccount';
@@ -33,7 +34,8 @@ type Assets = ReturnType<typeof useFuturesAssets>;
 
 /** What the account is worth, what today has brought, and how close its positions are to their end. */
 const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { syncCurrency } = useSyncCurrency();
   const { valueText } = useAmountTexts();
@@ -44,11 +46,11 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
     <View style={style.figures}>
       <View style={style.line}>
         <View>
-          <Text style={style.caption}>{`${$st('futures_account_profit')} (${syncCurrency})`}</Text>
+          <Text style={style.caption}>{`${st('futures_account_profit')} (${syncCurrency})`}</Text>
           <Text style={style.total}>{valueText(total)}</Text>
         </View>
         <View style={style.end}>
-          <Text style={style.caption}>{$st('today_pnl')}</Text>
+          <Text style={style.caption}>{st('today_pnl')}</Text>
           <Text style={[style.total, gain !== 0 && (gain < 0 ? style.fall : style.rise)]}>
             {valueText(todayPnl, { sign: 'always' })}
           </Text>
@@ -57,12 +59,12 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
       {marginRates.map(({ quote, marginRate }) => (
         <View key={quote} style={style.line}>
           <DottedUnderlineText
-            value={`${$st('margin_rate_title')} (${getDisplayCurrency(quote)})`}
+            value={`${st('margin_rate_title')} (${getDisplayCurrency(quote)})`}
             onPress={explainRate}
             textStyle={style.caption}
           />
           <Text style={style.rate}>
-            {$num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil' })}
+            {num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil' })}
           </Text>
         </View>
       ))}
@@ -72,7 +74,8 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
 
 /** Money that is not the user's own: what it can be used for, and where it is had. */
 const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { hide, valueText } = useAmountTexts();
   const pending = usePendingReward();
@@ -80,19 +83,19 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
   const practise = () =>
     AlertOb({
-      title: $st('vusd_intro_title'),
-      content: $st('vusd_tooltip'),
-      cancelText: $st('got_it_title'),
-      okText: $st('mock_trading_ok'),
+      title: st('vusd_intro_title'),
+      content: st('vusd_tooltip'),
+      cancelText: st('got_it_title'),
+      okText: st('mock_trading_ok'),
     }).subscribe((isYes) => isYes && changeFuturesPageSymbol(`BTC.PERP/${VIRTUAL_CURRENCY}`));
-  const money = (amount: string) => hide($num(amount, { precision: 2, coin: 'USDT' }));
+  const money = (amount: string) => hide(num(amount, { precision: 2, coin: 'USDT' }));
   return (
     <>
       {(pending !== undefined || trialBalance !== '') && (
         <SettingItem
           icon={Ticket}
-          title={$st('futures_trial_type_manual')}
-          tag={pending === undefined ? undefined : $st('futures_trial_pending_redeem')}
+          title={st('futures_trial_type_manual')}
+          tag={pending === undefined ? undefined : st('futures_trial_pending_redeem')}
           right={
             <SettingItemRight>
               <View style={style.end}>
@@ -107,7 +110,7 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
       {bonuses.length > 0 && (
         <SettingItem
           icon={Gift}
-          title={$st('sf_bonus_title')}
+          title={st('sf_bonus_title')}
           value={String(bonuses.length)}
           onPress={() => navigate('SFBonusListPage')}
         />
@@ -115,8 +118,8 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
       {Number(practiceMoney) > 0 && (
         <SettingItem
           icon={GraduationCap}
-          title={$st('futures_practice_money')}
-          value={hide($num(practiceMoney, { precision: 2, coin: $st('vusd_tag') }))}
+          title={st('futures_practice_money')}
+          value={hide(num(practiceMoney, { precision: 2, coin: st('vusd_tag') }))}
           onPress={practise}
         />
       )}
@@ -125,7 +128,7 @@ const LentMoney = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
 };
 
 const Positions = ({ assets }: { assets: Assets }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const isClosing = useBusy(allByHandInWork);
   const { positions, sorting, sort, isActive } = assets;
@@ -134,14 +137,14 @@ const Positions = ({ assets }: { assets: Assets }) => {
     <>
       <View style={style.header}>
         <Text role="heading" style={style.title}>
-          {$st('history_positions')}
+          {st('history_positions')}
           <Text style={style.count}>{`  ${positions.length}`}</Text>
         </Text>
         {positions.length > 1 && (
           <>
-            <SortItemView title={$st('position_open_pnl')} method={sorting} onPress={sort} />
+            <SortItemView title={st('position_open_pnl')} method={sorting} onPress={sort} />
             <VButton
-              text={$st('close_all')}
+              text={st('close_all')}
               loading={isClosing}
               onPress={() => void closeAllByHand(positions)}
               style={style.all}

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { FuturesPosition } from '../../account/customAsset';
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import { sortByGain } from './positionOrder';
 
 const held = ['GOLD/X', 'ETH.PERP/ETH', 'A.PERP/USDC', 'B.PERP/USDT', 'C.PERP/USDT', 'D.PERP/USDT'];

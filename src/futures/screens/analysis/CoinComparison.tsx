@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import {
@@ -7,7 +8,7 @@ import {
   besideCoin,
   growthOf,
   type ProfitDay,
-} from '../../records/profitAnalysis';
+} from '@/futures/records/profitAnalysis';
 import { DayCard } from './DayCard';
 
 const coins = [
@@ -24,7 +25,8 @@ interface Props {
 
 /** What the days have made of the account, beside what they have made of a coin. */
 export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { days, rates } = besideCoin(props.days, benchmark);
   const growth = growthOf(days);
@@ -33,17 +35,17 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
     (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,
   );
   const percent = (value?: number) =>
-    value === undefined ? '--' : $num(value, { style: 'percent', precision: 2, pad: true, sign: 'always' });
+    value === undefined ? '--' : num(value, { style: 'percent', precision: 2, pad: true, sign: 'always' });
   const indexOf = (day: ProfitDay) => days.indexOf(day);
   return (
     <DayCard
-      title={$st('profit_analysis_compared')}
+      title={st('profit_analysis_compared')}
       kind="line"
       days={days}
       valueOf={(day) => (growth ?? market)[indexOf(day)] ?? 0}
       compared={growth && benchmark && market}
       textOf={(day) =>
-        `${$st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(rates[indexOf(day)])}`
+        `${st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(rates[indexOf(day)])}`
       }
     >
       <ChoicePills choices={coins} chosen={coin} onChoose={onChooseCoin} style={style.coins} />

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { ProfitDay } from '../../records/profitAnalysis';
+import type { ProfitDay } from '@/futures/records/profitAnalysis';
 import { DayChart } from '@/component/view/DayChart';
 
 interface Props {

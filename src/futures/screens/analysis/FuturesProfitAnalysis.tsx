@@ -4,7 +4,7 @@ import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -24,9 +24,9 @@ import {
   type PeriodChoice,
   type ProfitDay,
   useProfitAnalysis,
-} from '../../records/profitAnalysis';
-import { assetPoster, dayPoster } from '../../share/dayPosters';
-import { WithFuturesAccount } from '../account/WithFuturesAccount';
+} from '@/futures/records/profitAnalysis';
+import { assetPoster, dayPoster } from '@/futures/share/dayPosters';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { CoinComparison } from './CoinComparison';
 import { DayCard } from './DayCard';
 
@@ -50,18 +50,19 @@ const chooseDay = (title: string, chosen: Date, onChosen: (day: Date) => void) =
 };
 
 const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const valueText = useValueText();
   const amountOf = ({ amount }: ProfitDay) => valueText(amount, { rounding: 'floor', sign: 'always' });
   /** With the part of the account that it is, where that is known. */
   const textOf = (day: ProfitDay) => {
     const { daily_pnl_yield: rate } = day;
     if (rate === undefined) return amountOf(day);
-    return `${amountOf(day)} (${$num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })})`;
+    return `${amountOf(day)} (${num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })})`;
   };
   return (
     <DayCard
-      title={$st('profit_every_day')}
+      title={st('profit_every_day')}
       kind="bars"
       days={days}
       valueOf={({ amount }) => Number(amount) || 0}
@@ -75,12 +76,12 @@ const ProfitDays = ({ days }: { days: readonly ProfitDay[] }) => {
 };
 
 const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
-  const $st = useStr();
+  const st = useStr();
   const valueText = useValueText();
   const known = days.filter(({ assets }) => assets !== undefined);
   return (
     <DayCard
-      title={$st('asset_trend')}
+      title={st('asset_trend')}
       kind="line"
       days={known}
       valueOf={({ assets }) => Number(assets)}
@@ -94,7 +95,7 @@ const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
 };
 
 const Analysis = () => {
-  const $st = useStr();
+  const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
@@ -113,8 +114,8 @@ const Analysis = () => {
           dayjs(now()).subtract(7, 'day').startOf('day').toDate(),
           dayjs(now()).subtract(1, 'day').startOf('day').toDate(),
         ];
-    chooseDay($st('profit_analysis_from'), from, (first) =>
-      chooseDay($st('profit_analysis_to'), first > to ? first : to, (last) =>
+    chooseDay(st('profit_analysis_from'), from, (first) =>
+      chooseDay(st('profit_analysis_to'), first > to ? first : to, (last) =>
         setPeriod(first > last ? { beginTime: last, endTime: first } : { beginTime: first, endTime: last }),
       ),
     );
@@ -126,9 +127,9 @@ const Analysis = () => {
     <>
       <ChoicePills
         choices={[
-          { key: '7days', title: $st('word_7_days') },
-          { key: '30days', title: $st('word_30_days') },
-          { key: 'custom', title: $st('profit_analysis_custom') },
+          { key: '7days', title: st('word_7_days') },
+          { key: '30days', title: st('word_30_days') },
+          { key: 'custom', title: st('profit_analysis_custom') },
         ]}
         chosen={isOwn ? 'custom' : period}
         onChoose={(key) => (key === 'custom' ? chooseDays() : setPeriod(key))}
@@ -138,18 +139,18 @@ const Analysis = () => {
           <Text style={style.caption}>
             {isOwn
               ? `${year_day(dayjs(period.beginTime).valueOf())} – ${year_day(dayjs(period.endTime).valueOf())}`
-              : $st('profit_analysis_period')}
+              : st('profit_analysis_period')}
           </Text>
           <Text style={[style.total, color]}>{gain(periodPnl)}</Text>
         </View>
         <FigureGrid
           figures={[
-            { title: $st('profit_analysis_today'), value: gain(todayPnl) },
-            { title: $st('profit_analysis_total'), value: gain(totalPnl) },
+            { title: st('profit_analysis_today'), value: gain(todayPnl) },
+            { title: st('profit_analysis_total'), value: gain(totalPnl) },
           ]}
         />
         {!days && <PageToCome isLoading={isLoading} onRetry={refresh} />}
-        {days?.length === 0 && <EmptyComponent text={$st('profit_analysis_none')} />}
+        {days?.length === 0 && <EmptyComponent text={st('profit_analysis_none')} />}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}
         {days && <CoinComparison days={days} benchmark={benchmark} coin={coin} onChooseCoin={setCoin} />}

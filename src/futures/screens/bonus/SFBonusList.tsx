@@ -5,7 +5,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -19,7 +19,7 @@ import { familyOf } from '@/rewards/bonuses/families';
 import { BonusStatus } from '@/rewards/bonuses/terms';
 import { showClaimSheet } from '@/rewards/views/bonusSheets';
 import { TicketCard } from '@/rewards/views/TicketCard';
-import { useCountdown } from '../../trialFund/useCountdown';
+import { useCountdown } from '@/futures/trialFund/useCountdown';
 
 interface ItemProps {
   item: Bonus;
@@ -28,7 +28,8 @@ interface ItemProps {
 }
 
 const BonusItem = ({ item, isCopy }: ItemProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { bonus_id, status, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
   const left = useCountdown(expire_time);
   const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
@@ -36,14 +37,14 @@ const BonusItem = ({ item, isCopy }: ItemProps) => {
   const use = isCopy ? goBack : () => familyOf(item).use(item);
   return (
     <TicketCard
-      amount={$num(bonus_amount, { precision: 2 })}
+      amount={num(bonus_amount, { precision: 2 })}
       coin={bonus_coin}
       title={bonus_copywriting}
-      note={left && $st('bonus_time_left', { time: left })}
+      note={left && st('bonus_time_left', { time: left })}
       button={
         isWaiting
-          ? { text: $st('bonus_collect_short'), onPress: claim }
-          : { text: $st('bonus_use'), onPress: use }
+          ? { text: st('bonus_collect_short'), onPress: claim }
+          : { text: st('bonus_use'), onPress: use }
       }
     />
   );

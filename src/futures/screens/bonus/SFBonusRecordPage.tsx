@@ -1,6 +1,6 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
@@ -14,31 +14,35 @@ const states: Partial<Record<string, PlainMessageId>> = {
 };
 
 const BonusRecord = ({ data }: { data: Bonus }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const state = states[data.status];
   return (
     <RecordCard
-      title={state ? $st(state) : data.bonus_copywriting}
+      title={state ? st(state) : data.bonus_copywriting}
       time={data.expire_time}
-      value={<CurrencyText text={$num(data.bonus_amount, { precision: 2 })} currency={data.bonus_coin} />}
+      value={<CurrencyText text={num(data.bonus_amount, { precision: 2 })} currency={data.bonus_coin} />}
     />
   );
 };
 
-const Records = () => (
-  <PagedList
-    list={useBonusRecords('open_futures_lite')}
-    keyExtractor={({ bonus_id }) => bonus_id}
-    renderItem={({ item }) => <BonusRecord data={item} />}
-    none={useTranslators().$st('sf_bonus_records_none')}
-  />
-);
+const Records = () => {
+  const st = useStr();
+  return (
+    <PagedList
+      list={useBonusRecords('open_futures_lite')}
+      keyExtractor={({ bonus_id }) => bonus_id}
+      renderItem={({ item }) => <BonusRecord data={item} />}
+      none={st('sf_bonus_records_none')}
+    />
+  );
+};
 
 /** What has become of the bonuses for one-click positions. */
 export default function SFBonusRecordPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
-    <SignedInPage title={$st('sf_bonus_records')}>
+    <SignedInPage title={st('sf_bonus_records')}>
       <Records />
     </SignedInPage>
   );

@@ -7,8 +7,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { convertValue, useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -20,8 +20,8 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type ProfitDay, profitDays } from '../../records/profitAnalysis';
-import { WithFuturesAccount } from '../account/WithFuturesAccount';
+import { type ProfitDay, profitDays } from '@/futures/records/profitAnalysis';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 
 /** Nothing is known of earlier ones. */
 const firstMonth = dayjs('2023-02-01');
@@ -35,7 +35,7 @@ const monthsUpTo = (last: Dayjs): Dayjs[] =>
 
 /** `profit` is in the currency in which the user reads values. */
 const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   if (!date || !profit || profit.isNaN())
@@ -52,7 +52,7 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
     <View style={[style.day, { backgroundColor: `${color}33` }]}>
       <Text style={[style.number, { color }]}>{date.getDate()}</Text>
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.profit, { color }]}>
-        {$num(profit, { precision: isLarge ? 0 : 2, short: isLarge, rounding: 'floor', sign: 'always' })}
+        {num(profit, { precision: isLarge ? 0 : 2, short: isLarge, rounding: 'floor', sign: 'always' })}
       </Text>
     </View>
   );
@@ -80,7 +80,8 @@ const Summary = ({ days }: { days?: readonly ProfitDay[] }) => {
 };
 
 const Calendar = () => {
-  const { $st, locale } = useTranslators();
+  const st = useStr();
+  const locale = useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -100,7 +101,7 @@ const Calendar = () => {
   const nameOf = (shown: Dayjs) => monthName.format(shown.toDate());
   const choose = () =>
     showChoice({
-      title: $st('profit_calendar'),
+      title: st('profit_calendar'),
       items: monthsUpTo(latest).map((item) => ({ id: item.format('YYYY-MM'), title: nameOf(item) })),
       chosen: month.format('YYYY-MM'),
       onChoose: (id) => setMonth(dayjs(`${id}-01`)),
@@ -114,7 +115,7 @@ const Calendar = () => {
       <Summary days={days} />
       <View style={style.notice}>
         <Info size={14} color={theme.colorWarning} style={style.icon} />
-        <Text style={style.noticeText}>{$st('profit_calendar_notice')}</Text>
+        <Text style={style.noticeText}>{st('profit_calendar_notice')}</Text>
       </View>
       {days && (
         <View style={style.card}>

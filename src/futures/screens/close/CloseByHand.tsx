@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { positionInWork } from '../../account/livePosition';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionInWork } from '@/futures/account/livePosition';
 import { ClosePartForm } from './ClosePartForm';
-import { closeByHand } from '../../close/closeByHand';
-import { resultByHand } from '../../close/comesBack';
+import { closeByHand } from '@/futures/close/closeByHand';
+import { resultByHand } from '@/futures/close/comesBack';
 import { CloseSplitForm } from './CloseSplitForm';
-import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
 
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/change/tellEnd';
@@ -8,24 +9,25 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { usualSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { oneClickInWork } from '../../oneClick/oneClickInWork';
-import { closeOneClick, closePartOneClick } from '../../close/closeOneClick';
-import { resultOfOneClick } from '../../close/comesBack';
-import { cancelPart } from '../../exits/setOneClick';
-import { exitsOf, partExitsOf } from '../../exits/shownExits';
-import { oneClickHolding } from '../../exits/useHolding';
-import { givenShareOf, heldBy, isNotFullFilledOrder } from '../../oneClick/figures';
-import { useFeeRate } from '../../pair/feeRates';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { closeOneClick, closePartOneClick } from '@/futures/close/closeOneClick';
+import { resultOfOneClick } from '@/futures/close/comesBack';
+import { cancelPart } from '@/futures/exits/setOneClick';
+import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { oneClickHolding } from '@/futures/exits/useHolding';
+import { givenShareOf, heldBy, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { useFeeRate } from '@/futures/pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
-import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
-import { sizesOf } from '../pieces/sizes';
-import { useOneClickPair } from '../pieces/useOneClickPair';
-import { useExitText } from '../exits/useExitText';
-import { SlippageRow, useAdvisedSlippage } from '../pieces/SlippageRow';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { sizesOf } from '@/futures/screens/pieces/sizes';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { pair, shown, coin } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
@@ -70,7 +72,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
           data={affected.map((exit) => ({
             title: st(exit.mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss'),
             value: exit.quantity
-              ? `${exitText(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
+              ? `${exitText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
               : exitText(exit),
           }))}
         />
@@ -106,7 +108,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
           {givenShare !== 0 && (
             <Text style={style.caption}>
               {st('one_click_given_share', {
-                percent: $num(givenShare, { style: 'percent', precision: 2 }),
+                percent: num(givenShare, { style: 'percent', precision: 2 }),
               })}
             </Text>
           )}

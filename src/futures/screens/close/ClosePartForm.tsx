@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -17,11 +18,11 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { refreshAccountDetail } from '../../account/futuresAccount';
-import type { Closing } from '../../close/comesBack';
-import { refreshActiveOrders } from '../../oneClick/orderLists';
-import { useKnownFeeRate } from '../../pair/feeRates';
-import { useFeeText } from '../pieces/useFeeText';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import type { Closing } from '@/futures/close/comesBack';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 
 /** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
@@ -58,7 +59,7 @@ interface SizeProps {
 
 /** How much is closed: typed, or as a share. */
 export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { quantity, share, isTooMuch, setQuantity, setShare } = size;
   const kind = useAppPreferences('futuresPercentageRateSetting');
@@ -66,7 +67,7 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
     return (
       <StaleNotice
         isInForm
-        text={$st('close_held_unknown')}
+        text={st('close_held_unknown')}
         onRetry={() => {
           refreshAccountDetail();
           refreshActiveOrders();
@@ -77,14 +78,14 @@ export const ClosedSize = ({ symbol, held, size }: SizeProps) => {
     <>
       <QuantityInput
         symbol={symbol}
-        label={$st('close_quantity')}
+        label={st('close_quantity')}
         value={quantity}
         onTextChanged={setQuantity}
         precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
         isWrong={isTooMuch}
       />
-      {isTooMuch && <ErrorText style={style.warning}>{$st('close_qty_gt_position_qty_warning')}</ErrorText>}
-      <SharePicker label={$st('close_share')} share={share} onChange={setShare} kind={kind} />
+      {isTooMuch && <ErrorText style={style.warning}>{st('close_qty_gt_position_qty_warning')}</ErrorText>}
+      <SharePicker label={st('close_share')} share={share} onChange={setShare} kind={kind} />
     </>
   );
 };
@@ -122,7 +123,8 @@ interface Props {
 export const ClosePartForm = (props: Props) => {
   const { symbol, shown = symbol, held, thing, isLimit = false, ways, more } = props;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { base, quote, quoteDisplay, precision } = symbol;
   const { baseDisplay: coin } = shown;
@@ -143,7 +145,7 @@ export const ClosePartForm = (props: Props) => {
   const onlyWhole = isHeldKnown || share === 1 ? props.onlyWhole : undefined;
   const isSized = isHeldKnown ? new SafeDecimal(quantity).greaterThan(0) : onlyWhole !== undefined;
   const isReady = isSized && (!isLimit || Number(price) > 0);
-  const shownQuantity = $num(quantity);
+  const shownQuantity = num(quantity);
   const feeText = useFeeText(symbol);
   const rate = useKnownFeeRate(symbol.symbol)?.taker;
   const closing = Number(closingPrice)
@@ -153,24 +155,24 @@ export const ClosePartForm = (props: Props) => {
   const gain = closing && rate && resultOf({ ...closing, feeRate: rate });
   const gainText =
     gain && !gain.isNaN()
-      ? `${$num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
+      ? `${num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
       : undefined;
 
   const buttonText = () => {
-    if (!isHeldKnown) return $st('future_operation_close_position');
+    if (!isHeldKnown) return st('future_operation_close_position');
     return isLimit
-      ? $st('close_send_limit', { quantity: shownQuantity, coin, price: $num(price) })
-      : $st('close_send_market', { quantity: shownQuantity, coin });
+      ? st('close_send_limit', { quantity: shownQuantity, coin, price: num(price) })
+      : st('close_send_market', { quantity: shownQuantity, coin });
   };
   const send = async () => {
-    const result = gainText && $st('close_brings_after_fee', { amount: gainText });
+    const result = gainText && st('close_brings_after_fee', { amount: gainText });
     const end = await onSend({ quantity, latestPrice, result, ...(isLimit && { price }) });
     if (mayBeDone(end)) onDone();
   };
 
   return (
     <SheetFrame
-      title={$st('close_position_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('close_position_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {
@@ -184,29 +186,29 @@ export const ClosePartForm = (props: Props) => {
       <View style={style.form}>
         {ways}
         {isLimit && (
-          <PriceInput symbol={symbol} label={$st('word_price')} value={price} onTextChanged={setPrice} />
+          <PriceInput symbol={symbol} label={st('word_price')} value={price} onTextChanged={setPrice} />
         )}
         {onlyWhole === undefined && <ClosedSize symbol={shown} held={held} size={size} />}
         <View>
           <ParamsList
             data={[
-              { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
-                title: $st('exits_current'),
+                title: st('exits_current'),
                 value: shownPrice
-                  ? `${$num(shownPrice, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`
+                  ? `${num(shownPrice, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`
                   : '--',
               },
-              { title: $st('futures_fee_estimate'), value: feeText(value) },
+              { title: st('futures_fee_estimate'), value: feeText(value) },
               {
-                title: $st('close_pnl_after_fee'),
+                title: st('close_pnl_after_fee'),
                 value: gainText ?? '--',
               },
             ]}
           />
         </View>
         {more?.(quantity)}
-        <Text style={style.note}>{onlyWhole ?? $st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
+        <Text style={style.note}>{onlyWhole ?? st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
       </View>
     </SheetFrame>
   );

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -16,15 +17,15 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { verifyHeld } from '../../close/closeByHand';
-import { closeRequest } from '../../close/closeRequest';
-import { futuresOrderInWork } from '../../open/createFutureOrder';
-import { batchCreateCustomOrders } from '../../open/gridOrders';
-import { useManualBatchTradeParams } from '../../open/useFutureTradeParams';
-import { refreshCustomOrders } from '../../orders/customOrders';
-import type { PriceSteps } from '../../pair/gridPrices';
-import type { PositionFormProps } from '../pieces/positionSheet';
-import { useFeeText } from '../pieces/useFeeText';
+import { verifyHeld } from '@/futures/close/closeByHand';
+import { closeRequest } from '@/futures/close/closeRequest';
+import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
+import { batchCreateCustomOrders } from '@/futures/open/gridOrders';
+import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
+import { refreshCustomOrders } from '@/futures/orders/customOrders';
+import type { PriceSteps } from '@/futures/pair/gridPrices';
+import type { PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { ClosedSize, useClosedSize } from './ClosePartForm';
 
 interface Props extends PositionFormProps {
@@ -33,7 +34,8 @@ interface Props extends PositionFormProps {
 
 /** Closes a position with several limit orders over a range of prices. */
 export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const symbol = useSymbolWithDefault(position.symbol);
@@ -68,20 +70,20 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       verify,
       checks: [() => verifyHeld({ position, quantity: quantity.toFixed() })],
       after: refreshCustomOrders,
-      tell: tellOrder($st('close_sent_split')),
+      tell: tellOrder(st('close_sent_split')),
     });
     if (mayBeDone(end)) onDone();
   };
 
   return (
     <SheetFrame
-      title={$st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
+      title={st('close_position_title', { pair: `${coin}/${quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {
           text: isFilled
-            ? $st('close_send_split', { quantity: $num(quantity), coin })
-            : $st('close_split_button'),
+            ? st('close_send_split', { quantity: num(quantity), coin })
+            : st('close_split_button'),
           onPress: () => void send(),
           loading: isBusy,
           disabled: !isFilled || problem !== undefined || size.isTooMuch || !each.greaterThan(0),
@@ -92,28 +94,28 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
         {ways}
         <PriceInput
           symbol={symbol}
-          label={$st('grid_order_low')}
+          label={st('grid_order_low')}
           value={range.low}
           onTextChanged={(low) => change({ low })}
         />
         <PriceInput
           symbol={symbol}
-          label={$st('grid_order_high')}
+          label={st('grid_order_high')}
           value={range.high}
           onTextChanged={(high) => change({ high })}
         />
         <TradeInputV2
-          label={$st('gird_row_count')}
+          label={st('gird_row_count')}
           value={range.count}
           onTextChanged={(text) => change({ count: text })}
           precision={0}
           maxValue={50}
           suffix={
             <SimpleDropDownSelector
-              label={$st('close_split_steps')}
+              label={st('close_split_steps')}
               options={[
-                { value: 'arithmetic', label: $st('grid_arithmetic_short') },
-                { value: 'geometric', label: $st('grid_geometric_short') },
+                { value: 'arithmetic', label: st('grid_arithmetic_short') },
+                { value: 'geometric', label: st('grid_geometric_short') },
               ]}
               value={steps}
               onSelect={setSteps}
@@ -121,20 +123,20 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
           }
         />
         <ClosedSize symbol={symbol} held={held} size={size} />
-        {isFilled && problem && <ErrorText style={style.warning}>{$st(problem)}</ErrorText>}
+        {isFilled && problem && <ErrorText style={style.warning}>{st(problem)}</ErrorText>}
         <View>
           <ParamsList
             data={[
-              { title: $st('close_held'), value: `${$num(held)} ${coin}` },
+              { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
-                title: $st('exits_current'),
+                title: st('exits_current'),
                 value: latest
-                  ? `${$num(latest, { precision: symbol.precision, subscriptZeros: true })} ${quoteDisplay}`
+                  ? `${num(latest, { precision: symbol.precision, subscriptZeros: true })} ${quoteDisplay}`
                   : '--',
               },
-              { title: $st('futures_grid_each'), value: isFilled ? `${$num(each)} ${coin}` : '--' },
+              { title: st('futures_grid_each'), value: isFilled ? `${num(each)} ${coin}` : '--' },
               {
-                title: $st('futures_fee_estimate'),
+                title: st('futures_fee_estimate'),
                 value: feeText(
                   grid.orders.reduce(
                     (sum, { price }) => sum.plus(each.times(price ?? 0)),
@@ -145,7 +147,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             ]}
           />
         </View>
-        <Text style={style.note}>{$st('close_split_note')}</Text>
+        <Text style={style.note}>{st('close_split_note')}</Text>
       </View>
     </SheetFrame>
   );

@@ -1,11 +1,12 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/list/ParamsList';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { Closing } from '../../close/comesBack';
-import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { useKnownFeeRates } from '../../pair/feeRates';
+import type { Closing } from '@/futures/close/comesBack';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { useKnownFeeRates } from '@/futures/pair/feeRates';
 
 /** A position that is about to be closed at the market. */
 export interface ClosedPosition {
@@ -34,7 +35,8 @@ const sumsOf = (
 
 /** At the prices of this moment: what positions are worth together, what closing them costs, and what it leaves of their gains. */
 export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition[] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const rates = useKnownFeeRates(positions.map(({ symbol }) => symbol));
   const pairs = positions.map(({ symbol }) => {
     const [base = '', quote = ''] = symbol.split('/');
@@ -48,7 +50,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     sumsOf(positions, figureOf)
       .map(({ coin, sum }) => {
         const precision = getFuturesCoinPrecision(coin);
-        return `${sum ? $num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
+        return `${sum ? num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
       })
       .join('\n');
   const valueOf = ({ symbol, quantity }: ClosedPosition) => {
@@ -66,10 +68,10 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
   return (
     <ParamsList
       data={[
-        { title: $st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
-        { title: $st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
+        { title: st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
+        { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
         {
-          title: $st('close_pnl_after_fee'),
+          title: st('close_pnl_after_fee'),
           value: textOf(resultOf, { rounding: 'floor', sign: 'always' }),
         },
       ]}

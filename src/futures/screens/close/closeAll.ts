@@ -6,7 +6,7 @@ import { toast } from '@/component/toast/toast';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import type { CustomOrderSide } from '@/order/terms';
-import type { ClosedPositions } from '../../close/closeEach';
+import type { ClosedPositions } from '@/futures/close/closeEach';
 
 interface Closing<Position> {
   /** What takes one closing of all at a time. */

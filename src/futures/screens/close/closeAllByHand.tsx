@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets, refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
-import { readAccountAnew } from '../../account/livePosition';
-import { FutureOrdersCloseAllPositions } from '../../close/closeEach';
-import { resultByHand } from '../../close/comesBack';
-import { closeRequest } from '../../close/closeRequest';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew } from '@/futures/account/livePosition';
+import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
+import { resultByHand } from '@/futures/close/comesBack';
+import { closeRequest } from '@/futures/close/closeRequest';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
 

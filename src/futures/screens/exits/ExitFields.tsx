@@ -1,13 +1,14 @@
 import type { ComponentType } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '../../exits/exit';
-import { ClosedSize, shareOf } from '../close/ClosePartForm';
+import { decimalsOf, gainOf, isNear, priceProblemOf, problemOf, typedAs } from '@/futures/exits/exit';
+import { ClosedSize, shareOf } from '@/futures/screens/close/ClosePartForm';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 
@@ -45,7 +46,8 @@ export interface ExitFieldsProps extends ExitProps {
 
 /** Where to take the profit, or to stop the loss, and how. */
 export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { exit, holding, onChange } = props;
   const { mode, by } = exit;
@@ -57,20 +59,20 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
   const { coin, margin } = holding;
   // Money that was added later doesn't count: the returns that are typed must be those that fire.
   const returnsTitle = Number(margin)
-    ? $st('exits_returns_on', {
-        amount: `${$num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,
+    ? st('exits_returns_on', {
+        amount: `${num(margin, { precision: decimalsOf(holding).amount })} ${coin}`,
       })
-    : $st('exits_returns');
+    : st('exits_returns');
   return (
     <View style={style.block}>
-      <Text style={style.title}>{$st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}</Text>
+      <Text style={style.title}>{st(mode === 'tp' ? 'word_take_profit' : 'futures_stop_loss')}</Text>
       {by !== 'trailing' && (
         <>
-          <ExitInput {...props} label={$st('exits_trigger')} isWrong={ofPrice !== undefined} />
+          <ExitInput {...props} label={st('exits_trigger')} isWrong={ofPrice !== undefined} />
           {ofPrice && <ErrorText style={style.error}>{ofPrice.message}</ErrorText>}
           <Text style={style.caption}>{returnsTitle}</Text>
           <SharePicker
-            label={$st('exits_returns')}
+            label={st('exits_returns')}
             kind="tradeButton"
             shares={returns[mode]}
             share={Number(typedAs(exit, 'percent', holding)) / 100}
@@ -83,20 +85,20 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
       {problem && !ofPrice && <ErrorText style={style.error}>{problem.message}</ErrorText>}
       {gain && (
         <Text style={[style.info, gain.rate.isNegative() ? style.fall : style.rise]}>
-          {$st('exits_est_pnl', {
-            amount: $num(gain.amount, {
+          {st('exits_est_pnl', {
+            amount: num(gain.amount, {
               sign: 'always',
               precision: decimalsOf(holding).amount,
               rounding: 'floor',
             }),
             coin: holding.coin,
-            percent: $num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
+            percent: num(gain.rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' }),
           })}
         </Text>
       )}
       {gain && distance && !props.isForBothSides && <Text style={style.distance}>{distance}</Text>}
       {!problem && isNear(exit, holding) && (
-        <ErrorText style={style.warning}>{$st('exits_close_to_price')}</ErrorText>
+        <ErrorText style={style.warning}>{st('exits_close_to_price')}</ErrorText>
       )}
     </View>
   );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -13,8 +14,8 @@ import {
   isSet,
   noExits,
   problemOf,
-} from '../../exits/exit';
-import { useLiquidationText } from '../pieces/liquidationText';
+} from '@/futures/exits/exit';
+import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 
@@ -46,7 +47,8 @@ const modes = ['tp', 'sl'] as const;
 /** Sets, changes and takes back what closes a position, whichever kind it is of. */
 export const ExitForm = (props: Props) => {
   const { title, holding, begin = noExits, known = [], onCancel, thing, onSend, onDone, ...fields } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isBusy = useBusy(thing);
   // What is advised may come late: the fields follow it until they are touched.
   const first: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
@@ -59,7 +61,7 @@ export const ExitForm = (props: Props) => {
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) =>
-    Number(value) ? $num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
+    Number(value) ? num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
 
   /** In the place of one that has gone stands a new one, once the user knows. */
   const isGone = (id: string) => toldGone.includes(id) && known.every((exit) => exit.id !== id);
@@ -75,11 +77,11 @@ export const ExitForm = (props: Props) => {
 
   return (
     <SheetFrame
-      title={title ?? $st('exits_title')}
+      title={title ?? st('exits_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st('exits_set'),
+          text: st('exits_set'),
           onPress: () => void send(),
           loading: isBusy,
           disabled:
@@ -102,13 +104,13 @@ export const ExitForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: $st('position_avg_price'), value: price(openedAt) },
-              { title: $st('exits_current'), value: price(latest) },
+              { title: st('position_avg_price'), value: price(openedAt) },
+              { title: st('exits_current'), value: price(latest) },
               ...(fields.isForBothSides
                 ? []
                 : [
                     {
-                      title: $st('future_grid_liquidation_price'),
+                      title: st('future_grid_liquidation_price'),
                       value: liquidationText({ price: liquidation, latestPrice: latest }),
                     },
                   ]),

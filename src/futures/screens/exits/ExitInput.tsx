@@ -14,7 +14,7 @@ import {
   isSet,
   priceOf,
   typedAs,
-} from '../../exits/exit';
+} from '@/futures/exits/exit';
 import { accessoryOf, ExitAccessory } from './KeyboardAccessory';
 import { useDistanceText } from './useDistanceText';
 

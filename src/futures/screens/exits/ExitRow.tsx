@@ -1,14 +1,15 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
-import { comesTooLate, type Exit, type Holding, priceOf } from '../../exits/exit';
-import { triggerInWork } from '../../orders/triggerChanges';
+import { comesTooLate, type Exit, type Holding, priceOf } from '@/futures/exits/exit';
+import { triggerInWork } from '@/futures/orders/triggerChanges';
 import { useExitText } from './useExitText';
 
 interface Props {
@@ -20,27 +21,28 @@ interface Props {
 
 /** A take-profit or stop-loss that is set, and the ways to change it and to take it back. */
 export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { symbol, coin } = holding;
   const text = useExitText(symbol, coin)(exit);
   const isBusy = useBusy(triggerInWork(exit.id ?? ''));
   const isProfit = exit.mode === 'tp';
-  const name = $st(isProfit ? 'word_take_profit' : 'futures_stop_loss');
-  const size = exit.quantity ? `${$num(exit.quantity)} ${symbol.baseDisplay}` : $st('exits_all');
+  const name = st(isProfit ? 'word_take_profit' : 'futures_stop_loss');
+  const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');
   return (
     <View style={style.row}>
       <View style={style.facts}>
         <Text style={[style.name, isProfit ? style.rise : style.fall]}>{name}</Text>
         <Text style={style.fact}>{`${text} · ${size}`}</Text>
         {comesTooLate(exit, holding, priceOf(exit, holding)) && (
-          <Text style={style.late}>{$st('one_click_late_stop')}</Text>
+          <Text style={style.late}>{st('one_click_late_stop')}</Text>
         )}
       </View>
       <TouchableOpacity
         role="button"
-        aria-label={whose($st('exits_edit'), name, text)}
+        aria-label={whose(st('exits_edit'), name, text)}
         disabled={isBusy}
         hitSlop={8}
         onPress={onEdit}
@@ -50,7 +52,7 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
       </TouchableOpacity>
       <TouchableOpacity
         role="button"
-        aria-label={whose($st('cancel_order_yes'), name, text)}
+        aria-label={whose(st('cancel_order_yes'), name, text)}
         disabled={isBusy}
         hitSlop={8}
         onPress={onCancel}

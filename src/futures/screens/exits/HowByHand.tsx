@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { typedAs } from '../../exits/exit';
+import { typedAs } from '@/futures/exits/exit';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './TriggerMenus';
 

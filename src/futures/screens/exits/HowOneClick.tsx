@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -8,7 +9,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { usualSlippage } from '@/market/depth/slippage';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { type Exit, type Exits, isSet, problemOf } from '../../exits/exit';
+import { type Exit, type Exits, isSet, problemOf } from '@/futures/exits/exit';
 import type { ExitProps } from './ExitInput';
 
 /** Whether a new one begins with a limit, as the last one had. */
@@ -28,19 +29,20 @@ export const useUsualSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
 
 /** Whether it follows the price, and how far from there it may trade. */
 export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const isTrailing = by === 'trailing';
   const percent = (typed: string, sign?: 'always') =>
-    $num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
+    num(Number(typed) / 100, { style: 'percent', precision: 2, sign });
   const turnText = percent(value);
   return (
     <>
       {/* No new stop-loss follows the price, but one that does can be changed and taken away. */}
       {(mode === 'tp' || isTrailing) && (
         <CheckBox
-          label={$st('track_button')}
+          label={st('track_button')}
           checked={isTrailing}
           onPress={(isOn) =>
             onChange({ by: isOn ? 'trailing' : 'percent', value: '', from: undefined, hasBegun: false })
@@ -50,7 +52,7 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
       {isTrailing && (
         <>
           <TradeInputV2
-            label={$st('track_callback')}
+            label={st('track_callback')}
             value={value}
             onTextChanged={(turn) => onChange({ value: turn })}
             precision={2}
@@ -58,28 +60,26 @@ export const HowOneClick = ({ exit, holding, onChange }: ExitProps) => {
             isWrong={problemOf(exit, holding) !== undefined}
           />
           <TradeInputV2
-            label={$st('exits_trailing_from')}
+            label={st('exits_trailing_from')}
             value={from}
             onTextChanged={(start) => onChange({ from: start })}
             editable={!hasBegun}
             precision={2}
             suffix="%"
           />
-          {hasBegun && <Text style={style.note}>{$st('exits_trailing_begun')}</Text>}
+          {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
           {Number(value) > 0 && (
             <Text style={style.note}>
               {Number(from) > 0 && !hasBegun
-                ? $st('exits_trailing_text_from', { turn: turnText, from: percent(from, 'always') })
-                : $st('exits_trailing_text', { turn: turnText })}
+                ? st('exits_trailing_text_from', { turn: turnText, from: percent(from, 'always') })
+                : st('exits_trailing_text', { turn: turnText })}
             </Text>
           )}
         </>
       )}
       <DottedUnderlineText
-        value={$st('exits_slippage', {
-          value: Number(slippage)
-            ? $num(slippage, { style: 'percent', precision: 2 })
-            : $st('exits_no_limit'),
+        value={st('exits_slippage', {
+          value: Number(slippage) ? num(slippage, { style: 'percent', precision: 2 }) : st('exits_no_limit'),
         })}
         onPress={() =>
           openSlippageSheet({

@@ -1,12 +1,13 @@
 import type { ReactNode } from 'react';
 import { InputAccessoryView, Keyboard, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
-import type { ExitMode, Holding } from '../../exits/exit';
+import type { ExitMode, Holding } from '@/futures/exits/exit';
 
 /** By these an iPhone knows which bar belongs to a field. */
 export const AccessoryViewID = {
@@ -30,7 +31,8 @@ interface TickerProps {
 
 /** The latest price, to be taken over at one tap. */
 export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const price = Number(latest) ? latest : undefined;
   return (
@@ -41,7 +43,7 @@ export const TickerBtn = ({ latest, precision, onPress }: TickerProps) => {
       style={style.button}
     >
       <Text style={style.price}>
-        {`${$st('future_sk_last_price')}: ${price === undefined ? '--' : $num(price, { precision, subscriptZeros: true })}`}
+        {`${st('future_sk_last_price')}: ${price === undefined ? '--' : num(price, { precision, subscriptZeros: true })}`}
       </Text>
     </TouchableOpacity>
   );
@@ -56,7 +58,7 @@ interface Props {
 
 /** What helps to type where a position is closed. */
 export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <KeyboardAccessory nativeID={nativeID}>
@@ -67,7 +69,7 @@ export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
           <View />
         )}
         <TouchableOpacity role="button" onPress={Keyboard.dismiss} style={style.button}>
-          <Text style={style.done}>{$st('button_done')}</Text>
+          <Text style={style.done}>{st('button_done')}</Text>
         </TouchableOpacity>
       </View>
     </KeyboardAccessory>

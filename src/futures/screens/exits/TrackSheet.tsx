@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { firstValueFrom } from 'rxjs';
-import { $st as translate } from '@/base/texts/translate';
+import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -21,19 +21,19 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { CalculateUtils } from '../../account/CalculateUtils';
-import type { FuturesPosition } from '../../account/customAsset';
-import { refreshTriggers, useExitsOfPosition } from '../../orders/liveTriggers';
-import { toTrackForm, type TrackForm, trackRequestOf } from '../../exits/trackForm';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { refreshTriggers, useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import { toTrackForm, type TrackForm, trackRequestOf } from '@/futures/exits/trackForm';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import {
   type sendTrack,
   TrackSuccessMessage,
   useCreatePositionTrack,
-} from '../../exits/useCreatePositionTrack';
-import { readPosition } from '../../account/livePosition';
-import { WaitingList } from '../pieces/WaitingList';
-import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+} from '@/futures/exits/useCreatePositionTrack';
+import { readPosition } from '@/futures/account/livePosition';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
 import { cancelExit } from './cancelExit';
 
 interface Props extends PositionFormProps {
@@ -64,7 +64,8 @@ const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => Return
   });
 
 const TrackFields = ({ position, track, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { position_id: id, position_side, avgPrice, maint_price } = position;
   const symbol = useSymbolWithDefault(position.symbol);
@@ -78,7 +79,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const price = (value?: Numeric) =>
     value === undefined
       ? '--'
-      : $num(value, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
+      : num(value, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
   const stop = { position_side, latestPrice };
   const last = toTrackForm(track);
   const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));
@@ -96,10 +97,10 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const askFirst = () =>
     firstValueFrom(
       AlertOb({
-        title: $st('track_looser_title'),
-        content: $st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
-        cancelText: $st('track_looser_keep'),
-        okText: $st('track_looser_yes'),
+        title: st('track_looser_title'),
+        content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+        cancelText: st('track_looser_keep'),
+        okText: st('track_looser_yes'),
       }),
       { defaultValue: false },
     );
@@ -112,12 +113,12 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 
   return (
     <SheetFrame
-      title={$st('track_title')}
+      title={st('track_title')}
       onClose={onDone}
       actions={[
-        ...(track ? [{ text: $st('track_remove'), onPress: () => void cancelExit(track) }] : []),
+        ...(track ? [{ text: st('track_remove'), onPress: () => void cancelExit(track) }] : []),
         {
-          text: $st('exits_set'),
+          text: st('exits_set'),
           onPress: () => void submit(),
           loading: isBusy,
           disabled: form.callbackValue === '' || error !== undefined,
@@ -128,28 +129,28 @@ const TrackFields = ({ position, track, onDone }: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: $st('position_avg_price'), value: price(avgPrice) },
-              { title: $st('exits_current'), value: price(latestPrice) },
+              { title: st('position_avg_price'), value: price(avgPrice) },
+              { title: st('exits_current'), value: price(latestPrice) },
               {
-                title: $st('future_grid_liquidation_price'),
+                title: st('future_grid_liquidation_price'),
                 value:
                   maint_price && Number(maint_price) <= 0
-                    ? $st('gf_safe_label')
+                    ? st('gf_safe_label')
                     : price(maint_price || undefined),
               },
-              { title: $st('track_close_price'), value: price(closePrice) },
+              { title: st('track_close_price'), value: price(closePrice) },
             ]}
           />
         </View>
         <SliderTopBar
-          items={[{ title: $st('track_by_range') }, { title: $st('track_by_rate') }]}
+          items={[{ title: st('track_by_range') }, { title: st('track_by_rate') }]}
           index={isRate ? 1 : 0}
           onSelected={(index) =>
             edit({ callbackType: index === 1 ? 'CALLBACK_RATE' : 'CALLBACK_RANGE', callbackValue: '' })
           }
         />
         <TradeInputV2
-          label={$st('track_callback')}
+          label={st('track_callback')}
           value={form.callbackValue}
           onTextChanged={(callbackValue) => edit({ callbackValue })}
           precision={isRate ? 1 : precision}
@@ -159,18 +160,18 @@ const TrackFields = ({ position, track, onDone }: Props) => {
         <CheckBox
           checked={form.toggleActivation === true}
           onPress={(toggleActivation) => edit({ toggleActivation })}
-          label={$st('track_active_price')}
+          label={st('track_active_price')}
         />
         {form.toggleActivation && (
           <PriceInput
             symbol={symbol}
-            label={$st('track_active_price_label')}
+            label={st('track_active_price_label')}
             value={form.activationPrice ?? ''}
             onTextChanged={(activationPrice) => edit({ activationPrice })}
           />
         )}
-        {error && <ErrorText style={style.error}>{$st(`track_${error}`)}</ErrorText>}
-        <Text style={style.note}>{$st('track_note')}</Text>
+        {error && <ErrorText style={style.error}>{st(`track_${error}`)}</ErrorText>}
+        <Text style={style.note}>{st('track_note')}</Text>
       </View>
     </SheetFrame>
   );

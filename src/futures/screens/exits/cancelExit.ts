@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { cancelTriggerOrder } from '../../orders/triggerChanges';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
+import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 
 /** Who ticks the box and says yes is not asked again; the futures settings have the way back. */
 const askFirst = (content: string) =>

@@ -4,7 +4,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
-import type { Holding } from '../../exits/exit';
+import type { Holding } from '@/futures/exits/exit';
 import { ExitInput } from './ExitInput';
 
 vi.mock('react-native', async (load) => {

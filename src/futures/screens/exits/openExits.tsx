@@ -10,9 +10,9 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { wasOrderGone } from '@/order/submit/orderGone';
-import type { FuturesPosition } from '../../account/customAsset';
-import { readPosition } from '../../account/livePosition';
-import { useFuturesSymbolTradeInfo } from '../../account/symbolSettings';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { readPosition } from '@/futures/account/livePosition';
+import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   atPrice,
   type Exit,
@@ -22,19 +22,19 @@ import {
   isSet,
   noExits,
   priceOf,
-} from '../../exits/exit';
-import { exitsInWork, replaceByHand } from '../../exits/replaceByHand';
-import { exitOf, type Target } from '../../exits/setByHand';
-import { useFuturesTPSLConfig } from '../../exits/tpslConfig';
-import { useOrderHolding, usePositionHolding } from '../../exits/useHolding';
-import { queryPrice } from '../../pair/queryPrice';
-import { askForTradeTerms } from '../../open/useFutureTradeParams';
-import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '../../orders/customOrders';
-import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '../../orders/liveTriggers';
-import { readOpenOrder } from '../../orders/stillOpen';
-import { useOrderLiquidation } from '../../orders/useOrderLiquidation';
-import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
-import { WaitingList } from '../pieces/WaitingList';
+} from '@/futures/exits/exit';
+import { exitsInWork, replaceByHand } from '@/futures/exits/replaceByHand';
+import { exitOf, type Target } from '@/futures/exits/setByHand';
+import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
+import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
+import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
+import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
+import { readOpenOrder } from '@/futures/orders/stillOpen';
+import { useOrderLiquidation } from '@/futures/orders/useOrderLiquidation';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';

@@ -7,12 +7,12 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { askFutures } from '@/futures/requests';
-import { toCustomAsset } from '../../account/customAsset';
-import { listForTests } from '../../account/listForTests';
-import { sendTrack } from '../../exits/useCreatePositionTrack';
-import { postCustomOrder } from '../../open/postOrder';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { waitingTriggers } from '../../orders/triggerRequests';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { listForTests } from '@/futures/account/listForTests';
+import { sendTrack } from '@/futures/exits/useCreatePositionTrack';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { openTrackSheet } from './TrackSheet';
 
 const { turn } = shareExchangeForTests();

@@ -1,16 +1,18 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Exit, type Holding, priceOf } from '../../exits/exit';
+import { type Exit, type Holding, priceOf } from '@/futures/exits/exit';
 
 /** Says how far the price has to move until an exit closes; nothing while that isn't known. */
 export const useDistanceText = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (exit: Exit, holding: Holding): string | undefined => {
     const [price, { latest }] = [Number(priceOf(exit, holding)), holding];
     if (exit.by === 'trailing' || !(price > 0) || !(Number(latest) > 0)) return undefined;
     const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);
-    return $st('trigger_distance', {
-      percent: $num(distance, { style: 'percent', precision: 2, sign: 'always' }),
+    return st('trigger_distance', {
+      percent: num(distance, { style: 'percent', precision: 2, sign: 'always' }),
     });
   };
 };

@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
-import { positionInWork } from '../../account/livePosition';
-import { moveMarginByHand, spareMargin } from '../../margin/marginByHand';
-import { useLeverageTiers } from '../../pair/leverageTiers';
-import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
-import { openPositionSheet, type PositionFormProps } from '../pieces/positionSheet';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { positionInWork } from '@/futures/account/livePosition';
+import { moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {

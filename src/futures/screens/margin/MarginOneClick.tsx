@@ -5,16 +5,16 @@ import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { moveMarginOneClick } from '../../margin/marginOneClick';
-import { heldBy } from '../../oneClick/figures';
-import { OneClickAPI } from '../../oneClick/OneClickAPI';
-import { oneClickInWork } from '../../oneClick/oneClickInWork';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { askForOneClickMoney, useOneClickMoney } from '../../oneClick/useOneClickMoney';
-import { useLeverageTiers } from '../../pair/leverageTiers';
-import { calcuLiquidationPrice } from '../../pair/liquidationPrice';
-import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
-import { useOneClickPair } from '../pieces/useOneClickPair';
+import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { heldBy } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { askForOneClickMoney, useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 import { MoveMarginForm } from './MoveMarginForm';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */

@@ -6,8 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
 import { useTicker } from '@/market/ticker/useTicker';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { isNearLiquidation, isPropTradingOrder } from '../../oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { isNearLiquidation, isPropTradingOrder } from '@/futures/oneClick/figures';
 import { openMarginSheet } from './MarginOneClick';
 
 interface Props {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -46,7 +47,8 @@ export const MoveMarginForm = (props: Props) => {
     onDone,
     onAsk,
   } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { quote, quoteDisplay: coin } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
@@ -64,8 +66,8 @@ export const MoveMarginForm = (props: Props) => {
       : undefined;
     if (!price) return '--';
     return price.lessThanOrEqualTo(0)
-      ? $st('gf_safe_label')
-      : `${$num(price, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`;
+      ? st('gf_safe_label')
+      : `${num(price, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`;
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);
@@ -73,12 +75,12 @@ export const MoveMarginForm = (props: Props) => {
   };
   return (
     <SheetFrame
-      title={$st('margin_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('margin_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {
-          text: $st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
-            amount: $num(amount || 0),
+          text: st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
+            amount: num(amount || 0),
             coin,
           }),
           onPress: () => void send(),
@@ -89,7 +91,7 @@ export const MoveMarginForm = (props: Props) => {
     >
       <View style={style.form}>
         <SliderTopBar
-          items={[{ title: $st('margin_add') }, { title: $st('margin_remove') }]}
+          items={[{ title: st('margin_add') }, { title: st('margin_remove') }]}
           index={isAdding ? 0 : 1}
           onSelected={(index) => {
             setAdding(index === 0);
@@ -97,7 +99,7 @@ export const MoveMarginForm = (props: Props) => {
           }}
         />
         <TradeInputV2
-          label={$st('margin_amount')}
+          label={st('margin_amount')}
           value={amount}
           onTextChanged={setAmount}
           precision={decimals}
@@ -107,17 +109,17 @@ export const MoveMarginForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: $st('margin_now'), value: `${$num(margin, { precision: decimals })} ${coin}` },
+              { title: st('margin_now'), value: `${num(margin, { precision: decimals })} ${coin}` },
               {
-                title: $st('margin_most'),
-                value: `${$num(most)} ${coin}`,
+                title: st('margin_most'),
+                value: `${num(most)} ${coin}`,
               },
-              { title: $st('margin_liquidation'), value: liquidationText() },
+              { title: st('margin_liquidation'), value: liquidationText() },
             ]}
           />
         </View>
-        {most.isNaN() && <WhyWaiting key={String(isAdding)} text={$st('margin_unknown')} onRetry={onAsk} />}
-        <Text style={style.note}>{$st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
+        {most.isNaN() && <WhyWaiting key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />}
+        <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>
     </SheetFrame>
   );

@@ -6,10 +6,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { scrollFuturesPageTop } from '@/order/tradePage';
-import { setSymbolMarginType } from '../../account/symbolSettings';
-import { useActiveOrderList } from '../../oneClick/orderLists';
-import { chooseFunding, own } from '../../open/funding';
-import { useMayTrade } from '../pieces/useMayTrade';
+import { setSymbolMarginType } from '@/futures/account/symbolSettings';
+import { useActiveOrderList } from '@/futures/oneClick/orderLists';
+import { chooseFunding, own } from '@/futures/open/funding';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { useIsOneClick } from './useIsOneClick';
 
 interface Props {

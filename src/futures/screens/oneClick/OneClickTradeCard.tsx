@@ -7,15 +7,15 @@ import {
   isHistoryOrder,
   isPropTradingOrder,
   isWaitingOpenOrder,
-} from '../../oneClick/figures';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+} from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { openPoster } from '@/share/openPoster';
-import { oneClickPoster } from '../../share/oneClickPoster';
-import { copyOrderParams, orderPoster } from '../../share/orderPoster';
-import { TradeCard } from '../pieces/TradeCard';
-import { isOrderMode, orderModes } from '../open/oneClick/orderModes';
-import { sharedOrderOf } from '../open/copy/sharedOrder';
-import { useOneClickPair } from '../pieces/useOneClickPair';
+import { oneClickPoster } from '@/futures/share/oneClickPoster';
+import { copyOrderParams, orderPoster } from '@/futures/share/orderPoster';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
+import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
   order: OneClickPosition;

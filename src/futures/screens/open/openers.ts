@@ -1,7 +1,7 @@
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { isRecord } from '@/network/values';
-import { transferOrderAPIToUI } from '../../oneClick/OneClickPosition';
-import { checkTraderAccountEnable } from '../pieces/futuresGate';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { checkTraderAccountEnable } from '@/futures/screens/pieces/futuresGate';
 import { openCopySheet } from './copy/CopySheet';
 
 // Sheets of one-click positions that other areas open.

@@ -8,7 +8,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { accountOpening, registerManualAccount } from '../../account/openAccount';
+import { accountOpening, registerManualAccount } from '@/futures/account/openAccount';
 
 /** The tokens at hand know nothing of the new account: whoever asks next gets others. */
 const renewTokens = async () => {

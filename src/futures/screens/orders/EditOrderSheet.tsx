@@ -7,7 +7,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import type { Sided } from '@/order/terms';
-import { type CustomFuturesOrder, customOrderNews$ } from '../../orders/customOrders';
+import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -9,10 +10,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { EditOrderFrame } from '@/order/views/EditOrderForm';
 import type { Sided } from '@/order/terms';
-import { triggerInWork } from '../../orders/triggerChanges';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { useEditTriggerOrder } from '../../orders/useEditTriggerOrder';
-import { OrderTypeDropMenu, PriceTypeDropMenu } from '../exits/TriggerMenus';
+import { triggerInWork } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { useEditTriggerOrder } from '@/futures/orders/useEditTriggerOrder';
+import { OrderTypeDropMenu, PriceTypeDropMenu } from '@/futures/screens/exits/TriggerMenus';
 
 interface Props {
   order: FutureTriggerOrder & Sided;
@@ -20,7 +21,8 @@ interface Props {
 }
 
 const EditTriggerSheet = ({ order, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const symbolInfo = useSymbolWithDefault(order.symbol);
   const { form, change, currentPrice, error, submit } = useEditTriggerOrder({ order, symbolInfo });
@@ -35,16 +37,16 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
         <ParamsList
           data={[
             {
-              title: $st('exits_current'),
+              title: st('exits_current'),
               value:
-                currentPrice === undefined ? '--' : $num(currentPrice, { precision: symbolInfo.precision }),
+                currentPrice === undefined ? '--' : num(currentPrice, { precision: symbolInfo.precision }),
             },
           ]}
         />
       </View>
       <PriceInput
         symbol={symbolInfo}
-        label={$st('word_trigger_price')}
+        label={st('word_trigger_price')}
         value={form.triggerPrice}
         onTextChanged={(triggerPrice) => change({ triggerPrice })}
         suffix={
@@ -53,7 +55,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
       />
       <PriceInput
         symbol={symbolInfo}
-        label={$st('word_price')}
+        label={st('word_price')}
         value={form.orderType === 'LIMIT' ? form.price : ''}
         onTextChanged={(price) => change({ price })}
         editable={form.orderType === 'LIMIT'}
@@ -66,7 +68,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
       />
       <QuantityInput
         symbol={symbolInfo}
-        label={$st('orders_amount')}
+        label={st('orders_amount')}
         value={form.amount}
         onTextChanged={(amount) => change({ amount })}
       />

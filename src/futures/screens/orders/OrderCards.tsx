@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -7,23 +8,27 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSided, type Sided } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
-import { CalculateUtils } from '../../account/CalculateUtils';
-import type { FuturesPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
-import { TPSLUtils } from '../../exits/TPSLUtils';
-import type { CustomFuturesOrder } from '../../orders/customOrders';
-import { useTPSLByOrderId } from '../../orders/liveTriggers';
-import { cancelTrendsOrder, type FutureTrendOrder, isTrendOrderTriggered } from '../../orders/trendOrders';
-import { cancelTriggerOrder, triggerInWork } from '../../orders/triggerChanges';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { orderPoster } from '../../share/orderPoster';
-import { buildTierFromOrder, isBBOChaseOrder } from '../../terms/bboTiers';
-import { cancelExit, cancelGuard } from '../exits/cancelExit';
-import { openExitSheet, openOrderExitSheet } from '../exits/openExits';
-import { openTrackSheet } from '../exits/TrackSheet';
-import { useTierText } from '../pieces/bestPrice/useTierText';
-import { countedExits } from '../pieces/countedExits';
-import { type CardAction, TradeCard } from '../pieces/TradeCard';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { usePosition } from '@/futures/account/futuresAccount';
+import { TPSLUtils } from '@/futures/exits/TPSLUtils';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
+import {
+  cancelTrendsOrder,
+  type FutureTrendOrder,
+  isTrendOrderTriggered,
+} from '@/futures/orders/trendOrders';
+import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { orderPoster } from '@/futures/share/orderPoster';
+import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
+import { cancelExit, cancelGuard } from '@/futures/screens/exits/cancelExit';
+import { openExitSheet, openOrderExitSheet } from '@/futures/screens/exits/openExits';
+import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
+import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
+import { countedExits } from '@/futures/screens/pieces/countedExits';
+import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { cancelOrder, orderInWork } from './cancelOrder';
 import { openEditOrderSheet } from './EditOrderSheet';
 import { openEditTriggerSheet } from './EditTriggerSheet';
@@ -38,25 +43,26 @@ interface Shown<Order> {
 
 /** Prices and quantities of a pair, "--" for what is not known. */
 const usePairTexts = (key: string) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const pair = useSymbolWithDefault(key);
   const { baseDisplay, quoteDisplay } = pair;
   const { month_minute_second: timeText } = useDateFormatter();
   return {
-    $st,
-    $num,
+    st,
+    num,
     timeText,
     quoteDisplay,
     price: (value?: Numeric) =>
       value === undefined
         ? '--'
-        : $num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true }),
-    quantity: (value?: Numeric) => (value === undefined ? '--' : `${$num(value)} ${baseDisplay}`),
+        : num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true }),
+    quantity: (value?: Numeric) => (value === undefined ? '--' : `${num(value)} ${baseDisplay}`),
   };
 };
 
 export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>) => {
-  const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const symbol = useSymbolWithDefault(order.symbol);
   const tierText = useTierText();
   const isBusy = useBusy(orderInWork(order.id));
@@ -68,16 +74,16 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   /** The exchange moves its price: a new one by hand would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
   const level = buildTierFromOrder(order.origin);
-  const openNote = [isChasing && $st('orders_chasing'), isClosing && $st('orders_reduces')]
+  const openNote = [isChasing && st('orders_chasing'), isClosing && st('orders_reduces')]
     .filter(Boolean)
     .join(' · ');
   const endedNote = () => {
     if (Number.isNaN(Number(order.filled))) return undefined;
-    if (!Number(order.filled)) return $st('order_state_canceled');
-    return $st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
+    if (!Number(order.filled)) return st('order_state_canceled');
+    return st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
   };
   const cancel: CardAction = {
-    text: $st('orders_cancel'),
+    text: st('orders_cancel'),
     onPress: () => void cancelOrder(order),
     isBusy,
   };
@@ -87,12 +93,12 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       ? []
       : [
           {
-            text: countedExits($st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
+            text: countedExits(st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
             onPress: () => openOrderExitSheet(sided),
             isBusy,
           },
         ]),
-    ...(isChasing ? [] : [{ text: $st('orders_edit'), onPress: () => openEditOrderSheet(sided), isBusy }]),
+    ...(isChasing ? [] : [{ text: st('orders_edit'), onPress: () => openEditOrderSheet(sided), isBusy }]),
   ];
   return (
     <TradeCard
@@ -100,7 +106,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       tag={
         order.side === 'unknown'
           ? undefined
-          : { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }
+          : { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy }
       }
       note={isEnded ? endedNote() : openNote || undefined}
       onShare={
@@ -119,18 +125,18 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       }
       figures={[
         {
-          title: $st('word_price'),
+          title: st('word_price'),
           value:
             isEnded && Number(order.average) > 0
               ? price(order.average)
               : isLimit
                 ? price(order.price)
-                : $st('orders_market'),
+                : st('orders_market'),
         },
-        { title: $st('orders_amount'), value: quantity(order.qty) },
-        { title: $st('word_filled'), value: quantity(order.filled) },
-        { title: $st('word_time'), value: timeText(order.timestamp) },
-        ...(level ? [{ title: $st('bbo_tier'), value: tierText(level) }] : []),
+        { title: st('orders_amount'), value: quantity(order.qty) },
+        { title: st('word_filled'), value: quantity(order.filled) },
+        { title: st('word_time'), value: timeText(order.timestamp) },
+        ...(level ? [{ title: st('bbo_tier'), value: tierText(level) }] : []),
       ]}
       actions={isEnded ? [] : [...(isLimit && known ? changes(known) : []), cancel]}
     />
@@ -146,18 +152,18 @@ const stateTexts = {
 } as const;
 
 const useTag = ({ side, ...order }: FutureTriggerOrder) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (order.callback_type) return { text: $st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
+  if (order.callback_type) return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
-  if (!isGuard) return { text: $st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
+  if (!isGuard) return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const mode = TPSLUtils.getOrderTPSLMode(order);
   // Which of the two it is can't be told where no side is named.
   if (!mode) return undefined;
   return mode === 'tp'
-    ? { text: $st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
-    : { text: $st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
+    ? { text: st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
+    : { text: st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
 };
 
 /** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
@@ -170,57 +176,57 @@ const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
-  const { $st, $num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
+  const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
   const isPlain =
     !isTrack && !order.trigger_position_id && !order.trigger_order_id && !order.trigger_trigger_id;
-  const watched = $st(order.trigger_price_type === 'LASTPRICE' ? 'tp_sl_latest' : 'tp_sl_mark');
+  const watched = st(order.trigger_price_type === 'LASTPRICE' ? 'tp_sl_latest' : 'tp_sl_mark');
   const at = (sign: string, value?: string) =>
     value === undefined ? '--' : `${watched} ${sign} ${price(value)}`;
   const callback =
     order.callback_type === 'CALLBACK_RATE'
-      ? $num(order.callback_value, { style: 'percent', precision: 1 })
+      ? num(order.callback_value, { style: 'percent', precision: 1 })
       : `${price(order.callback_value)} ${quoteDisplay}`;
   const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
-    isPlain ? cancelTriggerOrder(order, tellEnd($st('cancel_order_by_single_success'))) : cancelExit(order);
+    isPlain ? cancelTriggerOrder(order, tellEnd(st('cancel_order_by_single_success'))) : cancelExit(order);
   return (
     <TradeCard
       symbol={order.symbol}
       tag={useTag(order)}
-      note={order.origin_order_state ? $st(stateTexts[order.origin_order_state]) : undefined}
+      note={order.origin_order_state ? st(stateTexts[order.origin_order_state]) : undefined}
       figures={[
         ...(isTrack
           ? [
-              { title: $st('orders_callback'), value: callback },
+              { title: st('orders_callback'), value: callback },
               {
-                title: $st('track_active_price_label'),
+                title: st('track_active_price_label'),
                 value: at(order.trigger_type === 'TRAILING_UP_BACK' ? '≥' : '≤', order.activation_price),
               },
             ]
           : [
               {
-                title: $st('orders_trigger'),
+                title: st('orders_trigger'),
                 value: at(order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤', order.trigger_price),
               },
               {
-                title: $st('word_price'),
-                value: order.type === 'LIMIT' ? price(order.price) : $st('orders_market'),
+                title: st('word_price'),
+                value: order.type === 'LIMIT' ? price(order.price) : st('orders_market'),
               },
             ]),
         {
-          title: $st('orders_amount'),
-          value: order.amount === undefined && !isPlain ? $st('exits_all') : quantity(order.amount),
+          title: st('orders_amount'),
+          value: order.amount === undefined && !isPlain ? st('exits_all') : quantity(order.amount),
         },
-        { title: $st('word_time'), value: timeText(order.timestamp) },
+        { title: st('word_time'), value: timeText(order.timestamp) },
       ]}
       actions={
         isEnded
           ? []
           : [
-              ...(edit ? [{ text: $st('orders_edit'), onPress: edit, isBusy }] : []),
-              { text: $st('orders_cancel'), onPress: () => void cancel(), isBusy },
+              ...(edit ? [{ text: st('orders_edit'), onPress: edit, isBusy }] : []),
+              { text: st('orders_cancel'), onPress: () => void cancel(), isBusy },
             ]
       }
     />
@@ -236,11 +242,11 @@ const trendTexts = {
 } as const;
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
-  const { $st, price, quantity, timeText } = usePairTexts(order.symbol);
+  const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
-  const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd($st('cancel_order_by_single_success')));
+  const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd(st('cancel_order_by_single_success')));
   /** Nothing is told of an order that was cancelled at its line. */
   const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
     isTrendOrderTriggered(order) && value ? toText(value) : '--';
@@ -250,33 +256,33 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
       tag={
         order.side === 'unknown'
           ? undefined
-          : { text: $st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }
+          : { text: st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }
       }
-      note={state && state in trendTexts ? $st(trendTexts[state as keyof typeof trendTexts]) : undefined}
+      note={state && state in trendTexts ? st(trendTexts[state as keyof typeof trendTexts]) : undefined}
       figures={[
         {
-          title: $st('trend_realtime_price'),
+          title: st('trend_realtime_price'),
           value: monitor_price
-            ? `${$st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
+            ? `${st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
             : '--',
         },
         ...(isEnded
           ? [
-              { title: $st('trade_trigger_price'), value: ifTriggered(order.triggered_price, price) },
-              { title: $st('order_title_avg_price'), value: ifTriggered(order.avg_price, price) },
-              { title: $st('trend_filled_qty'), value: ifTriggered(order.filled, quantity) },
-              { title: $st('trend_trigger_time'), value: ifTriggered(order.monitor_ts, timeText) },
+              { title: st('trade_trigger_price'), value: ifTriggered(order.triggered_price, price) },
+              { title: st('order_title_avg_price'), value: ifTriggered(order.avg_price, price) },
+              { title: st('trend_filled_qty'), value: ifTriggered(order.filled, quantity) },
+              { title: st('trend_trigger_time'), value: ifTriggered(order.monitor_ts, timeText) },
             ]
           : []),
-        { title: $st('trend_monitor_time'), value: order.create_time ? timeText(order.create_time) : '--' },
+        { title: st('trend_monitor_time'), value: order.create_time ? timeText(order.create_time) : '--' },
       ]}
       actions={
         isEnded
           ? []
           : [
               {
-                text: $st('orders_cancel'),
-                onPress: () => void cancelGuard(cancel, $st('trend_cancel_text')),
+                text: st('orders_cancel'),
+                onPress: () => void cancelGuard(cancel, st('trend_cancel_text')),
                 isBusy,
               },
             ]

@@ -6,8 +6,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { orderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { deleteAtFutures } from '@/futures/requests';
-import { refreshAccountDetail } from '../../account/futuresAccount';
-import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from '../../orders/customOrders';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import {
+  type CustomFuturesOrder,
+  getHistoryOrders,
+  refreshCustomOrders,
+} from '@/futures/orders/customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 

@@ -1,11 +1,11 @@
 import { firstValueFrom, map } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSided } from '@/order/terms';
-import type { Exit } from '../../exits/exit';
-import { exitsAgain, setByHand } from '../../exits/setByHand';
-import type { CustomFuturesOrder } from '../../orders/customOrders';
-import type { FutureTriggerOrder } from '../../orders/triggerOrder';
-import { waitingTriggers } from '../../orders/triggerRequests';
+import type { Exit } from '@/futures/exits/exit';
+import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
 
 /** The take-profit and the stop-loss of an order that has not filled yet. */
 export type Guards = readonly FutureTriggerOrder[];

@@ -3,12 +3,12 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { CustomFuturesOrder } from '../../orders/customOrders';
-import { toTriggerOrder } from '../../orders/triggerOrder';
-import { cancelTrendsOrder, type FutureTrendOrder } from '../../orders/trendOrders';
+import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
+import { toTriggerOrder } from '@/futures/orders/triggerOrder';
+import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trendOrders';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 
-vi.mock(import('../../orders/trendOrders'), async (load) => ({
+vi.mock(import('@/futures/orders/trendOrders'), async (load) => ({
   ...(await load()),
   cancelTrendsOrder: vi.fn<typeof cancelTrendsOrder>(),
 }));

@@ -12,7 +12,8 @@ import { useEffect, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -38,16 +39,16 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
-import { useStageKind } from '../../open/funding';
-import { FuturesDurationReporter } from '../../open/durationReporter';
-import { OneClickInvitation } from '../oneClick/OneClickInvitation';
-import { FuturesDefaultCreateOrderDataContext } from '../../pair/orderTemplate';
-import { OneClickPositions } from '../oneClick/position/OneClickPositions';
-import { useIsOneClick } from '../oneClick/useIsOneClick';
-import { DemoTag } from '../pieces/DemoTag';
-import { useMayTrade } from '../pieces/useMayTrade';
-import { PositionsPanel } from '../positions/PositionsPanel';
-import { ChartSection } from '../pieces/ChartSection';
+import { useStageKind } from '@/futures/open/funding';
+import { FuturesDurationReporter } from '@/futures/open/durationReporter';
+import { OneClickInvitation } from '@/futures/screens/oneClick/OneClickInvitation';
+import { FuturesDefaultCreateOrderDataContext } from '@/futures/pair/orderTemplate';
+import { OneClickPositions } from '@/futures/screens/oneClick/position/OneClickPositions';
+import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
+import { DemoTag } from '@/futures/screens/pieces/DemoTag';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { PositionsPanel } from '@/futures/screens/positions/PositionsPanel';
+import { ChartSection } from '@/futures/screens/pieces/ChartSection';
 import { TradeForm } from './TradeForm';
 import { presentTradeMorePanel } from './TradeMorePanel';
 import { useSelectFutureSymbol } from './useSelectFutureSymbol';
@@ -68,7 +69,8 @@ const pickerTabOf = (symbol: ExchangeSymbol) => {
 
 const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const theme = useTheme();
   const { accent } = theme;
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
@@ -77,7 +79,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   return (
     <View style={style.bar}>
       <TouchableOpacity
-        aria-label={`${$st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
+        aria-label={`${st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
         onPress={() => {
           startTiming();
           // Only there stand the pairs with which one trades for the exchange.
@@ -102,7 +104,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
         <View style={style.names}>
           <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} coinStyle={style.name} />
           <View style={style.tags}>
-            {marketKindOf(symbol) === 'coinMargined' && <TagView>{$st('picker_coin_m')}</TagView>}
+            {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
             <DemoTag {...symbol} />
           </View>
         </View>
@@ -111,10 +113,10 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
       <Text style={[style.change, { color: moveColor(change, theme) }]}>
         {change === undefined
           ? '--'
-          : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+          : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
       </Text>
       <TouchableOpacity
-        aria-label={$st('futures_page_chart')}
+        aria-label={st('futures_page_chart')}
         onPress={() => {
           report('trade_kline_click');
           openPair(symbol);
@@ -124,7 +126,7 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={$st('futures_more')}
+        aria-label={st('futures_more')}
         onPress={() => presentTradeMorePanel(symbol)}
         style={style.icon}
       >

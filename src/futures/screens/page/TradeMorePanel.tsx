@@ -13,11 +13,11 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/PanelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
-import { isVirtualSymbol } from '../../account/customAsset';
-import { setPositionMode, usePositionMode } from '../../account/positionMode';
-import { useFeeRate } from '../../pair/feeRates';
-import { useFuturesFAQConfig } from '../help/futuresArticles';
-import { useMayTrade } from '../pieces/useMayTrade';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 interface Props {
   symbol: ExchangeSymbol;

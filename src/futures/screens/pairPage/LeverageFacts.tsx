@@ -1,19 +1,21 @@
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CoinFact } from '@/market/views/pair/CoinFact';
-import { useLeverageTiers } from '../../pair/leverageTiers';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 
 /** How much a position in a perpetual pair can be leveraged, and what must be left of its margin. */
 export const LeverageFacts = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { data: tiers } = useLeverageTiers(symbol.symbol, usePageActive());
   const maintenance = tiers?.rows.at(-1)?.maintRate;
   return (
     <>
-      <CoinFact title={$st('perp_max_leverage')}>{tiers ? `${tiers.maxLeverage}x` : '--'}</CoinFact>
-      <CoinFact title={$st('perp_maintenance')}>
-        {maintenance ? $num(maintenance, { style: 'percent', precision: 2 }) : '--'}
+      <CoinFact title={st('perp_max_leverage')}>{tiers ? `${tiers.maxLeverage}x` : '--'}</CoinFact>
+      <CoinFact title={st('perp_maintenance')}>
+        {maintenance ? num(maintenance, { style: 'percent', precision: 2 }) : '--'}
       </CoinFact>
     </>
   );

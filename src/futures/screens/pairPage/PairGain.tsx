@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -8,10 +9,10 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { positionAt } from '../../account/positionAt';
-import { getTotalProfit } from '../../oneClick/figures';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
+import { getTotalProfit } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -22,7 +23,8 @@ interface Props {
 
 /** What several positions in a pair bring together, each counted as on its own card. */
 export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
@@ -34,9 +36,9 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const precision = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
   return (
     <View style={style.row}>
-      <Text style={style.caption}>{$st('one_click_total_gain')}</Text>
+      <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       <Text style={[style.gain, !gain.isNaN() && (gain.isNegative() ? style.fall : style.rise)]}>
-        {`${gain.isNaN() ? '--' : $num(gain, { precision, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
+        {`${gain.isNaN() ? '--' : num(gain, { precision, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`}
       </Text>
     </View>
   );

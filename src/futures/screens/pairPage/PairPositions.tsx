@@ -7,12 +7,12 @@ import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { shownPair } from '@/market/views/pair/shownCoins';
-import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
-import { hasPosition } from '../../oneClick/figures';
-import { refreshActiveOrders } from '../../oneClick/orderLists';
-import { RunningCard } from '../oneClick/position/RunningCard';
-import { WaitingList } from '../pieces/WaitingList';
-import { FuturePositionCard } from '../positions/FuturePositionCard';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { hasPosition } from '@/futures/oneClick/figures';
+import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { FuturePositionCard } from '@/futures/screens/positions/FuturePositionCard';
 import { PairGain } from './PairGain';
 import { useOneClickOf } from './useOneClickOf';
 

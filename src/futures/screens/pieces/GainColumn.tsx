@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -21,7 +21,7 @@ interface Props {
 
 /** What a position brings, at the end of its card's first line. */
 export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
     ? style.unknown
@@ -35,12 +35,12 @@ export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
       <Text style={[style.amount, color]}>
         {gain === undefined
           ? '--'
-          : `${$num(gain, { precision, rounding: 'floor', sign: 'always' })} ${pair.quoteDisplay}`}
+          : `${num(gain, { precision, rounding: 'floor', sign: 'always' })} ${pair.quoteDisplay}`}
       </Text>
       <Text style={[style.rate, color]}>
         {rate === undefined
           ? '--'
-          : $num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
+          : num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
       </Text>
       {children}
     </View>

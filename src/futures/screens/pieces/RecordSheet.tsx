@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -9,8 +10,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { type Cashflow, useMarginTransfers, usePositionCashflow } from '../../records/positionRecords';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';
 
 const names = {
   profit: 'record_profit',
@@ -29,14 +30,15 @@ interface Props {
 
 /** Margin that the user has moved. That of a cross position is the account's. */
 const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
   const isCross = mode === 'CROSS';
   const pages = useMarginTransfers(position_id, !isCross);
-  if (isCross) return <Text style={style.note}>{$st('margin_transfer_cross_no_data')}</Text>;
+  if (isCross) return <Text style={style.note}>{st('margin_transfer_cross_no_data')}</Text>;
   return (
-    <PagedRows pages={pages} none={$st('margin_transfer_no_data')} isPart>
+    <PagedRows pages={pages} none={st('margin_transfer_no_data')} isPart>
       {({ time, coin, amount }) => (
         <ParamsList
           key={time}
@@ -44,7 +46,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
             {
               title: timeText(time),
               // Moved, neither won nor lost.
-              value: `${$num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
+              value: `${num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })} ${getDisplayCurrency(coin)}`,
             },
           ]}
         />
@@ -55,29 +57,30 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
 
 /** What a position has earned and paid so far, and how its margin was moved. */
 const RecordSheet = ({ onClose, ...shown }: Props & { onClose: () => void }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const list = usePositionCashflow(shown);
   const amountText = ({ coin, amount = '0' }: Cashflow['coins'][number]) => {
     const precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin));
-    return `${$num(amount, { precision, rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`;
+    return `${num(amount, { precision, rounding: 'floor', sign: 'always' })} ${getDisplayCurrency(coin)}`;
   };
   return (
-    <SheetFrame title={$st('position_record_title')} onClose={onClose}>
-      <PagedRows rows={list.data} list={list} none={$st('record_none')}>
+    <SheetFrame title={st('position_record_title')} onClose={onClose}>
+      <PagedRows rows={list.data} list={list} none={st('record_none')}>
         {({ type, coins }) => (
           <ParamsList
             key={type}
             data={[
               {
-                title: $st(isKnown(type) ? names[type] : 'record_other'),
+                title: st(isKnown(type) ? names[type] : 'record_other'),
                 value: coins.map(amountText).join('\n'),
               },
             ]}
           />
         )}
       </PagedRows>
-      <Text style={style.title}>{$st('margin_transfer_title')}</Text>
+      <Text style={style.title}>{st('margin_transfer_title')}</Text>
       <Transfers {...shown} />
     </SheetFrame>
   );

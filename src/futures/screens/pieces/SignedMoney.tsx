@@ -1,9 +1,9 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
-import { getDisplayCurrency } from '../../account/hiddenDemoMode';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 
 interface Props {
   amount: string;
@@ -18,11 +18,11 @@ export const SignedMoney = ({
   coin,
   precision = getPnlPrecision(amount, getFuturesCoinPrecision(coin)),
 }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <CurrencyText
-      text={$num(amount, { precision, rounding: 'floor', sign: 'always' })}
+      text={num(amount, { precision, rounding: 'floor', sign: 'always' })}
       currency={getDisplayCurrency(coin)}
       textStyle={Number(amount) < 0 ? style.fall : Number(amount) >= 0 && style.rise}
     />

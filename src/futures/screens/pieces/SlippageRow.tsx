@@ -1,6 +1,7 @@
 import type { CustomOrderSide } from '@/order/terms';
-import { useRecommendSlippage } from '../../open/useRecommendSlippage';
-import { useTranslators } from '@/base/texts/numbers';
+import { useRecommendSlippage } from '@/futures/open/useRecommendSlippage';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useSteady } from '@/component/view/useSteady';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
@@ -26,17 +27,18 @@ export const useAdvisedSlippage = (
     ?.slippage;
 
 export const useSlippageText = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (slippage?: string) =>
-    Number(slippage) ? $num(slippage, { style: 'percent', precision: 2 }) : $st('one_click_any_price');
+    Number(slippage) ? num(slippage, { style: 'percent', precision: 2 }) : st('one_click_any_price');
 };
 
 /** How far from the price a step at the market may trade. */
 export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChange }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const textOf = useSlippageText();
   const isAdvised = !isNarrow && Number(slippage) > 0 && Number(slippage) === Number(advised);
-  const mark = isAdvised ? ` (${$st('one_click_trade_slippage_ai_recommend')})` : '';
+  const mark = isAdvised ? ` (${st('one_click_trade_slippage_ai_recommend')})` : '';
   const choose = useSteady(() =>
     openSlippageSheet({
       slippage,
@@ -49,7 +51,7 @@ export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChang
   );
   return (
     <ChoiceRow
-      name={name ?? $st('one_click_slippage')}
+      name={name ?? st('one_click_slippage')}
       value={`${textOf(slippage)}${mark}`}
       onPress={choose}
     />

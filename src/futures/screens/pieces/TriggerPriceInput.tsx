@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
@@ -12,7 +13,8 @@ interface Props extends ComponentProps<typeof PriceInput> {
 
 /** The price for which an order waits. While it is typed, it says how far the market is from there. */
 export const TriggerPriceInput = ({ traded, ...input }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const latest = useShownTicker(traded ?? input.symbol)?.latest;
   const distance =
     Number(input.value) > 0 && latest ? new SafeDecimal(input.value).div(latest).minus(1) : undefined;
@@ -21,8 +23,8 @@ export const TriggerPriceInput = ({ traded, ...input }: Props) => {
       {...input}
       estimate={
         distance &&
-        $st('trigger_distance', {
-          percent: $num(distance, { style: 'percent', precision: 2, sign: 'always' }),
+        st('trigger_distance', {
+          percent: num(distance, { style: 'percent', precision: 2, sign: 'always' }),
         })
       }
     />

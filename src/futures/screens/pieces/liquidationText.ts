@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -13,12 +14,13 @@ interface Liquidation {
 
 /** Where a position is liquidated. "Safe" is said only of what is known to be so. */
 export const useLiquidationText = ({ precision }: Pick<ExchangeSymbol, 'precision'>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return ({ price, latestPrice }: Liquidation): string => {
     if (price === undefined || price === '') return '--';
     const known = new SafeDecimal(price);
-    if (known.lessThanOrEqualTo(0)) return $st('gf_safe_label');
+    if (known.lessThanOrEqualTo(0)) return st('gf_safe_label');
     if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
-    return $num(known, { precision, subscriptZeros: true });
+    return num(known, { precision, subscriptZeros: true });
   };
 };

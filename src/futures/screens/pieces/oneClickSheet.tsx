@@ -1,8 +1,8 @@
 import type { ComponentType } from 'react';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { useActiveOrder } from '../../oneClick/orderLists';
-import { oneClickInWork } from '../../oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useActiveOrder } from '@/futures/oneClick/orderLists';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { FollowedPosition } from './positionSheet';
 
 export interface OneClickFormProps {

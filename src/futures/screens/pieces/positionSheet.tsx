@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { FuturesPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
-import { positionInWork } from '../../account/livePosition';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { usePosition } from '@/futures/account/futuresAccount';
+import { positionInWork } from '@/futures/account/livePosition';
 
 export interface PositionFormProps {
   position: FuturesPosition;

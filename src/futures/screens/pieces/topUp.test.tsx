@@ -4,9 +4,9 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { useOneClickMoney } from '../../oneClick/useOneClickMoney';
-import { openOneClick } from '../../open/openOneClick';
-import { leverageTiersOf } from '../../pair/leverageTiers';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { openOneClick } from '@/futures/open/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useTopUp } from './useTopUp';
 
 vi.mock('@/wallet/balances/fullBalance', async (load) => {

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
-import { useFuturesArticle } from '../help/futuresArticles';
+import { useFuturesArticle } from '@/futures/screens/help/futuresArticles';
 
 /** Explains how close a position is to its liquidation, and leads to the article about that. */
 export const useMarginRateTip = () => {

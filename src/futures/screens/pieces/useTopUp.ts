@@ -6,9 +6,9 @@ import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
-import { isVirtualSymbol } from '../../account/customAsset';
-import { useFuturesBalance } from '../../account/futuresAccount';
-import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { useFuturesBalance } from '@/futures/account/futuresAccount';
+import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
 export interface TopUp {
   text: PlainMessageId;

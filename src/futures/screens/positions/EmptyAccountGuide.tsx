@@ -11,8 +11,8 @@ import { tellEnd } from '@/change/tellEnd';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
-import { isVirtualSymbol } from '../../account/customAsset';
-import { useApplyVirtualCoin } from '../../trialFund/useApplyVirtualCoin';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
 interface Props {
   /** The user is about to trade with money for practice. */

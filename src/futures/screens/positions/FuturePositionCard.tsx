@@ -4,8 +4,8 @@ import CircleStop from 'lucide-react-native/icons/circle-stop';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import { useLocale } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -17,30 +17,30 @@ import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
-import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '../../account/customAsset';
-import { usePosition } from '../../account/futuresAccount';
-import { comesTooLate } from '../../exits/exit';
-import { exitOf } from '../../exits/setByHand';
-import { useExitsOfPosition } from '../../orders/liveTriggers';
-import { positionInWork } from '../../account/livePosition';
+import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
+import { usePosition } from '@/futures/account/futuresAccount';
+import { comesTooLate } from '@/futures/exits/exit';
+import { exitOf } from '@/futures/exits/setByHand';
+import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
+import { positionInWork } from '@/futures/account/livePosition';
 import { openPoster } from '@/share/openPoster';
-import { posterOfHeld } from '../../share/heldPoster';
-import { modeText } from '../../share/modeText';
-import { openExitSheet } from '../exits/openExits';
-import { openTrackSheet } from '../exits/TrackSheet';
-import { openCloseSheet } from '../close/CloseByHand';
+import { posterOfHeld } from '@/futures/share/heldPoster';
+import { modeText } from '@/futures/share/modeText';
+import { openExitSheet } from '@/futures/screens/exits/openExits';
+import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
+import { openCloseSheet } from '@/futures/screens/close/CloseByHand';
 import { MarkPrice, OpenGain, PositionWorth } from './livePrices';
-import { useReversePositionAction } from '../reverse/ReverseByHand';
-import { countedExits } from '../pieces/countedExits';
-import { type CardAction, TradeCard } from '../pieces/TradeCard';
-import { openMarginSheet } from '../margin/MarginByHand';
-import { explainLiquidation } from '../pieces/explainLiquidation';
-import { useMarginRateTip } from '../pieces/useMarginRateTip';
-import { openRecordSheet } from '../pieces/RecordSheet';
+import { useReversePositionAction } from '@/futures/screens/reverse/ReverseByHand';
+import { countedExits } from '@/futures/screens/pieces/countedExits';
+import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { openMarginSheet } from '@/futures/screens/margin/MarginByHand';
+import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { useMarginRateTip } from '@/futures/screens/pieces/useMarginRateTip';
+import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
 
 /** Of an isolated position it can be changed. */
 const Margin = ({ position, text }: { position: FuturesPosition; text: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   if (position.isolated_mode === 'CROSS' || !position.initialMargin)
@@ -48,7 +48,7 @@ const Margin = ({ position, text }: { position: FuturesPosition; text: string })
   return (
     <TouchableOpacity
       role="button"
-      aria-label={$st('margin_change', { amount: text })}
+      aria-label={st('margin_change', { amount: text })}
       hitSlop={12}
       onPress={() => openMarginSheet(position)}
       style={style.change}
@@ -69,7 +69,8 @@ const ClosedGain = ({
   money: number;
   coin: string;
 }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { realizedPnl, qty_liquidated } = position;
   const precision = getPnlPrecision(realizedPnl, money);
@@ -78,14 +79,14 @@ const ClosedGain = ({
       <Text
         style={[style.margin, Number(realizedPnl) < 0 ? style.fall : Number(realizedPnl) > 0 && style.rise]}
       >
-        {`${$num(realizedPnl, { precision, rounding: 'floor' })} ${coin}`}
+        {`${num(realizedPnl, { precision, rounding: 'floor' })} ${coin}`}
       </Text>
       {Number(qty_liquidated) !== 0 && (
         <TouchableOpacity
           hitSlop={12}
           onPress={() => navigate('LiquidationDetail', { position_id: position.position_id })}
         >
-          <Text style={style.liquidated}>{$st('order_state_partial_liquidation')}</Text>
+          <Text style={style.liquidated}>{st('order_state_partial_liquidation')}</Text>
         </TouchableOpacity>
       )}
     </View>
@@ -93,7 +94,7 @@ const ClosedGain = ({
 };
 
 const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { position: FuturesPosition }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
@@ -103,7 +104,7 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
       onPress={() => openRecordSheet({ position_id, isHistory: false, mode })}
       style={style.change}
     >
-      <Text style={style.margin}>{$st('button_view_details')}</Text>
+      <Text style={style.margin}>{st('button_view_details')}</Text>
       <ForwardArrow size={12} color={secondary} />
     </TouchableOpacity>
   );
@@ -111,7 +112,8 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
 
 /** Money is told to the coin's decimals, and prices to the pair's. */
 const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
   const style = useStyle(styles);
   const { initialMargin, maint_price: liquidation, marginRate } = position;
@@ -120,42 +122,42 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const isTold = isWebSocketPosition(position);
   const liquidationText = () => {
     if (isTold || !liquidation) return '--';
-    if (Number(liquidation) <= 0) return $st('gf_safe_label');
+    if (Number(liquidation) <= 0) return st('gf_safe_label');
     const rounding = position.position_side === 'LONG' ? 'up' : 'floor';
-    return `${$num(liquidation, { precision, rounding, subscriptZeros: true })} ${coin}`;
+    return `${num(liquidation, { precision, rounding, subscriptZeros: true })} ${coin}`;
   };
   // What was added to an isolated position counts too.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
-  const marginText = margin ? `${$num(margin, { precision: money, rounding: 'ceil' })} ${coin}` : '--';
+  const marginText = margin ? `${num(margin, { precision: money, rounding: 'ceil' })} ${coin}` : '--';
   return [
     {
-      title: $st('position_quantity_title'),
-      value: `${$num(position.positionQuantity, { precision: amount })} ${baseDisplay}`,
+      title: st('position_quantity_title'),
+      value: `${num(position.positionQuantity, { precision: amount })} ${baseDisplay}`,
     },
     {
-      title: $st(position.isolated_mode === 'CROSS' ? 'init_margin_label' : 'init_margin_isolate'),
+      title: st(position.isolated_mode === 'CROSS' ? 'init_margin_label' : 'init_margin_isolate'),
       value: <Margin position={position} text={marginText} />,
     },
     {
-      title: $st('position_value_title'),
+      title: st('position_value_title'),
       value: <PositionWorth position={position} isActive={isActive} precision={money} />,
     },
     {
-      title: $st('position_avg_price'),
-      value: `${$num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true })} ${coin}`,
+      title: st('position_avg_price'),
+      value: `${num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true })} ${coin}`,
     },
     {
-      title: $st('future_mark_price'),
+      title: st('future_mark_price'),
       value: <MarkPrice position={position} isActive={isActive} />,
       onAsk: () =>
         showExplanation({
-          title: $st('sf_to_markPrice_tips_title'),
-          content: $st('sf_to_markPrice_tips_desc'),
+          title: st('sf_to_markPrice_tips_title'),
+          content: st('sf_to_markPrice_tips_desc'),
         }),
     },
     {
-      title: $st('future_grid_liquidation_price'),
+      title: st('future_grid_liquidation_price'),
       value: (
         <Text style={[style.margin, !isTold && Number(liquidation) > 0 && style.liquidation]}>
           {liquidationText()}
@@ -164,20 +166,20 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
       onAsk: explainLiquidation,
     },
     {
-      title: $st('position_closed_pnl'),
+      title: st('position_closed_pnl'),
       value: <ClosedGain position={position} money={money} coin={coin} />,
     },
     // Practice money leaves no record.
     ...(isVirtualSymbol(position.symbol)
       ? []
-      : [{ title: $st('position_record_title'), value: <RecordLink position={position} /> }]),
+      : [{ title: st('position_record_title'), value: <RecordLink position={position} /> }]),
     {
-      title: $st('margin_rate_title'),
+      title: st('margin_rate_title'),
       onAsk: explainRate,
       value:
         isTold || !marginRate
           ? '--'
-          : $num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil', sign: 'never' }),
+          : num(marginRate, { style: 'percent', precision: 2, rounding: 'ceil', sign: 'never' }),
     },
   ];
 };
@@ -186,7 +188,7 @@ const icons = { reverse: ArrowUpDown, close: CircleStop };
 const letters = { reverse: '反', close: '平' };
 
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { position_id: id, position_side } = position;
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
@@ -208,17 +210,17 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Each of them is sent with its side. What closes a position reads that from its quantity.
   const changes: CardAction[] = [
     {
-      text: countedExits($st('exits_button'), isKnown, exits),
+      text: countedExits(st('exits_button'), isKnown, exits),
       onPress: () => openExitSheet(position),
       disabled: isTold,
     },
     {
-      text: countedExits($st('track_button'), isKnown, track ? 1 : 0),
+      text: countedExits(st('track_button'), isKnown, track ? 1 : 0),
       onPress: () => openTrackSheet(position),
       disabled: isTold,
     },
     {
-      text: $st('position_reverse'),
+      text: st('position_reverse'),
       mark: marks?.reverse,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
@@ -231,7 +233,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         symbol={position.symbol}
         tag={
           isKnownSide
-            ? { text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
+            ? { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
             : undefined
         }
         note={modeText(position)}
@@ -240,13 +242,13 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
         figures={useFigures(position, isFollowed)}
         warning={
           isKnownSide && !isTold && isStopLate
-            ? { text: $st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
+            ? { text: st('one_click_late_stop_title'), onPress: () => openExitSheet(position) }
             : undefined
         }
         actions={[
           ...(isKnownSide ? changes : []),
           {
-            text: $st('future_operation_close_position'),
+            text: st('future_operation_close_position'),
             mark: marks?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,

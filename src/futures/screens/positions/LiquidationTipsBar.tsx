@@ -6,10 +6,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { CustomAsset } from '../../account/customAsset';
-import { customAssets } from '../../account/futuresAccount';
-import { getPositionMarginRate } from '../../account/marginRate';
-import { explainLiquidation } from '../pieces/explainLiquidation';
+import type { CustomAsset } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { getPositionMarginRate } from '@/futures/account/marginRate';
+import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
 
 /** At 1, the exchange closes positions. */
 const nearEnd = 0.8;

@@ -1,15 +1,15 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { type CustomAsset, isVirtualSymbol } from '../../account/customAsset';
-import { customAssets, refreshAccountDetail } from '../../account/futuresAccount';
-import { usePositionsList } from '../../account/positionsList';
-import { allByHandInWork, closeAllByHand } from '../close/closeAllByHand';
+import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
+import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
+import { usePositionsList } from '@/futures/account/positionsList';
+import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
-import { ListBar } from '../pieces/ListBar';
-import { WaitingList } from '../pieces/WaitingList';
+import { ListBar } from '@/futures/screens/pieces/ListBar';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 
 /** A crumb of a coin is no money. */
 const dust = 1e-8;
@@ -29,7 +29,7 @@ interface Props {
 }
 
 export const PositionList = ({ symbol, isActive }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const money = usePartOfUserValue(customAssets, moneyIn, isActive);
   const isOfPair = useAppPreferences('positionPairType') === 'current';
@@ -45,7 +45,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
           action={
             shown.length > 1
               ? {
-                  text: $st('close_all'),
+                  text: st('close_all'),
                   thing: allByHandInWork,
                   onPress: () => void closeAllByHand(shown),
                 }
@@ -54,7 +54,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
         />
       )}
       {!shown.length && (
-        <EmptyComponent drawing="candles" text={$st('list_footer_no_position_data')} style={place} />
+        <EmptyComponent drawing="candles" text={st('list_footer_no_position_data')} style={place} />
       )}
       {shown.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />

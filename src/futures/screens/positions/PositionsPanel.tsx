@@ -11,10 +11,10 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
-import { customAssets } from '../../account/futuresAccount';
-import { History } from '../records/History';
-import { OpenOrders, useOrderCounts } from '../orders/OpenOrders';
-import { useOrderStateChanged } from '../orders/useOrderStateChanged';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { History } from '@/futures/screens/records/History';
+import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
+import { useOrderStateChanged } from '@/futures/screens/orders/useOrderStateChanged';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,9 +8,9 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type FuturesPosition, isVirtualSymbol } from '../../account/customAsset';
-import { positionAt } from '../../account/positionAt';
-import { GainColumn } from '../pieces/GainColumn';
+import { type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
+import { positionAt } from '@/futures/account/positionAt';
+import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 
 // What moves with the mark price. Nothing else of a card is drawn again for a new one.
 
@@ -26,27 +26,27 @@ const useMarkPrice = ({ position, isActive }: Props) => {
 };
 
 export const MarkPrice = (props: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const { symbol, markPrice } = useMarkPrice(props);
   return (
     <Text style={style.value}>
       {markPrice === undefined
         ? '--'
-        : `${$num(markPrice, { precision: symbol.precision, subscriptZeros: true })} ${symbol.quoteDisplay}`}
+        : `${num(markPrice, { precision: symbol.precision, subscriptZeros: true })} ${symbol.quoteDisplay}`}
     </Text>
   );
 };
 
 /** As the account tells it, or else at the mark price. */
 export const PositionWorth = ({ precision, ...props }: Props & { precision: number }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
   const isTold = position.positionValue && position.positionValue !== 'NaN';
   const worth = isTold ? position.positionValue : markPrice && positionAt(position, markPrice).positionValue;
-  return <Text style={style.value}>{$num(worth, { precision, coin: symbol.quoteDisplay })}</Text>;
+  return <Text style={style.value}>{num(worth, { precision, coin: symbol.quoteDisplay })}</Text>;
 };
 
 /** A gain in the currency in which the user counts. */

@@ -8,9 +8,9 @@ import { askFutures, readPage } from '@/futures/requests';
 import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { given } from '@/network/request/ask';
-import { sizeOf, type Wanted } from '../../records/recordPages';
-import { SignedMoney } from '../pieces/SignedMoney';
-import { useSymbolName } from '../pieces/useSymbolName';
+import { sizeOf, type Wanted } from '@/futures/records/recordPages';
+import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
+import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { Note, Tip } from './RecordNotes';
 
 /** What a position has earned or paid. */

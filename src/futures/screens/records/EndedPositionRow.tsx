@@ -1,4 +1,4 @@
-import { type EndedPosition, useEndedCashflows } from '../../records/positionRecords';
+import { type EndedPosition, useEndedCashflows } from '@/futures/records/positionRecords';
 import { HistoryPositionCard } from './HistoryPositionCard';
 
 /** Costs are asked for so many positions at once: those of a long list don't fit into one request. */

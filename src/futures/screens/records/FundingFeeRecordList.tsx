@@ -7,9 +7,9 @@ import { defineRecord, figureText, id, time } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import type { AccountTradeType } from '@/network/edition/edition';
 import { askFutures, FutureAccountType, readPage } from '@/futures/requests';
-import { sizeOf, type Wanted } from '../../records/recordPages';
-import { SignedMoney } from '../pieces/SignedMoney';
-import { useSymbolName } from '../pieces/useSymbolName';
+import { sizeOf, type Wanted } from '@/futures/records/recordPages';
+import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
+import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 import { Note } from './RecordNotes';
 
 const toFundingFee = defineRecord({

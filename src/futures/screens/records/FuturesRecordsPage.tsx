@@ -2,7 +2,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { ListTabs } from '@/component/tabs/ListTabs';
-import { WithFuturesAccount } from '../account/WithFuturesAccount';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { CashflowList } from './CashflowList';
 import { FundingFeeRecordList } from './FundingFeeRecordList';
 import { PositionRecordList } from './PositionRecordList';

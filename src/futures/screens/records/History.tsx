@@ -11,11 +11,11 @@ import { pairOfFilter } from '@/order/views/filter/filterSymbols';
 import { useSelectSymbol } from '@/order/views/filter/useSelectSymbol';
 import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { useCustomOrderHistory } from '../../orders/customOrders';
-import { isTrendOrderTriggered, useTrendOrderHistory } from '../../orders/trendOrders';
-import { useTriggerHistory } from '../../orders/triggerRequests';
-import { usePositionHistory } from '../../records/positionRecords';
-import { OrderCard, TrendCard, TriggerCard } from '../orders/OrderCards';
+import { useCustomOrderHistory } from '@/futures/orders/customOrders';
+import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
+import { useTriggerHistory } from '@/futures/orders/triggerRequests';
+import { usePositionHistory } from '@/futures/records/positionRecords';
+import { OrderCard, TrendCard, TriggerCard } from '@/futures/screens/orders/OrderCards';
 import { EndedPositionRow } from './EndedPositionRow';
 
 interface Asked {

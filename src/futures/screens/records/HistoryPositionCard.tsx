@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -9,11 +10,11 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { type Cashflow, costOf, type EndedPosition } from '../../records/positionRecords';
-import { endedPoster } from '../../share/endedPoster';
-import { modeText } from '../../share/modeText';
-import { openRecordSheet } from '../pieces/RecordSheet';
-import { TradeCard } from '../pieces/TradeCard';
+import { type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
+import { endedPoster } from '@/futures/share/endedPoster';
+import { modeText } from '@/futures/share/modeText';
+import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 
 interface Props {
   data: EndedPosition;
@@ -23,7 +24,8 @@ interface Props {
 
 /** A position that has ended, what it has brought, and what that has cost. */
 export const HistoryPositionCard = ({ data, cashflows }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_minute_second: timeText } = useDateFormatter();
   const symbol = useSymbolWithDefault(data.symbol);
@@ -33,10 +35,10 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   /** What the user truly gained. */
   const gain = costs === undefined ? undefined : new SafeDecimal(data.realized_pnl).plus(costs ?? 0);
   const price = (value?: string) =>
-    value ? $num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
+    value ? num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
   const money = (amount: Numeric) => {
     const decimals = getPnlPrecision(amount, getFuturesCoinPrecision(quote));
-    return `${$num(amount, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`;
+    return `${num(amount, { precision: decimals, rounding: 'floor', sign: 'always' })} ${quoteDisplay}`;
   };
   return (
     <TradeCard
@@ -44,14 +46,14 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       tag={
         data.position_side === 'unknown'
           ? undefined
-          : { text: $st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
+          : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
       }
-      note={data.isTakeover ? $st('position_flag_takeover') : modeText(data)}
+      note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
       onShare={data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol))}
       aside={
         <View style={style.aside}>
           <Text style={style.caption}>
-            {$st(costs === null ? 'history_before_fees' : 'history_after_fees')}
+            {st(costs === null ? 'history_before_fees' : 'history_after_fees')}
           </Text>
           <Text style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
             {gain ? money(gain) : '--'}
@@ -60,22 +62,22 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       }
       figures={[
         {
-          title: $st('position_quantity_title'),
-          value: data.qty ? `${$num(data.qty, { sign: 'never' })} ${baseDisplay}` : '--',
+          title: st('position_quantity_title'),
+          value: data.qty ? `${num(data.qty, { sign: 'never' })} ${baseDisplay}` : '--',
         },
-        { title: $st('position_avg_price'), value: price(data.avg_price) },
-        { title: $st('history_close_price'), value: price(data.close_avg_price) },
-        { title: $st('history_costs'), value: costs ? money(costs) : '--' },
-        { title: $st('history_opened'), value: timeText(data.created_time) },
-        { title: $st('history_closed'), value: timeText(data.updated_time) },
+        { title: st('position_avg_price'), value: price(data.avg_price) },
+        { title: st('history_close_price'), value: price(data.close_avg_price) },
+        { title: st('history_costs'), value: costs ? money(costs) : '--' },
+        { title: st('history_opened'), value: timeText(data.created_time) },
+        { title: st('history_closed'), value: timeText(data.updated_time) },
       ]}
       actions={[
         {
-          text: $st('panel_orders'),
+          text: st('panel_orders'),
           onPress: () => navigate('HistoryPositionOrders', { position_id: data.position_id, order: data }),
         },
         {
-          text: $st('position_record_title'),
+          text: st('position_record_title'),
           onPress: () =>
             openRecordSheet({ position_id: data.position_id, isHistory: true, mode: data.isolated_mode }),
         },

@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
@@ -15,13 +15,13 @@ import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ToldSides } from '@/order/terms';
-import { CalculateUtils } from '../../account/CalculateUtils';
-import { usePositionMode } from '../../account/positionMode';
-import { getDisplayCurrency } from '../../account/hiddenDemoMode';
-import { liquidationOf } from '../../records/liquidation';
-import { type PositionOrder, usePositionOrderList } from '../../records/positionOrders';
-import { type EndedPosition, useEndedPosition } from '../../records/positionRecords';
-import { TradeCard } from '../pieces/TradeCard';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { usePositionMode } from '@/futures/account/positionMode';
+import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
+import { liquidationOf } from '@/futures/records/liquidation';
+import { type PositionOrder, usePositionOrderList } from '@/futures/records/positionOrders';
+import { type EndedPosition, useEndedPosition } from '@/futures/records/positionRecords';
+import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 
 const sources: Partial<Record<string, PlainMessageId>> = {
   MANUAL: 'position_order_type_manual',
@@ -57,42 +57,42 @@ const useSideTag = ({ side, position_side }: ToldSides, mode?: string) => {
 
 /** Figures of a pair, "--" for what isn't known. */
 const useFigures = (symbol: string) => {
-  const translators = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const pair = useSymbolWithDefault(symbol);
   const { baseDisplay } = pair;
   const { month_minute_second } = useDateFormatter();
-  const { $num } = translators;
   return {
-    ...translators,
+    st,
     price: (value?: Numeric) =>
       Number(value) > 0
-        ? $num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true })
+        ? num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true })
         : '--',
-    quantity: (value: Numeric) => `${$num(value, { rounding: 'floor' })} ${baseDisplay}`,
+    quantity: (value: Numeric) => `${num(value, { rounding: 'floor' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
-      `${$num(value, { precision: getPnlPrecision(value, getFuturesCoinPrecision(coin)) })} ${getDisplayCurrency(coin)}`,
+      `${num(value, { precision: getPnlPrecision(value, getFuturesCoinPrecision(coin)) })} ${getDisplayCurrency(coin)}`,
     time: (value = 0) => (value ? month_minute_second(value) : '--'),
   };
 };
 
 const OrderItem = ({ data }: { data: PositionOrder }) => {
-  const { $st, price, quantity, money, time } = useFigures(data.symbol);
+  const { st, price, quantity, money, time } = useFigures(data.symbol);
   const origin = getOrderTypeConfig(data);
   return (
     <TradeCard
       symbol={data.symbol}
       tag={useSideTag(data, data.position_mode)}
-      note={origin && $st(origin)}
+      note={origin && st(origin)}
       figures={[
         {
-          title: $st('word_price'),
-          value: CalculateUtils.isFuturesLimit(data.type) ? price(data.price) : $st('orders_market'),
+          title: st('word_price'),
+          value: CalculateUtils.isFuturesLimit(data.type) ? price(data.price) : st('orders_market'),
         },
-        { title: $st('orders_amount'), value: quantity(data.qty) },
-        { title: $st('word_filled'), value: quantity(data.filled) },
-        { title: $st('word_average_price'), value: price(data.average) },
-        { title: $st('word_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
-        { title: $st('word_time'), value: time(data.last_trade_timestamp) },
+        { title: st('orders_amount'), value: quantity(data.qty) },
+        { title: st('word_filled'), value: quantity(data.filled) },
+        { title: st('word_average_price'), value: price(data.average) },
+        { title: st('word_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
+        { title: st('word_time'), value: time(data.last_trade_timestamp) },
       ]}
     />
   );
@@ -100,7 +100,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 
 /** How the exchange has ended the position by itself. */
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
-  const { $st, price, quantity, money, time } = useFigures(data.symbol);
+  const { st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const { position_side } = data;
@@ -112,12 +112,12 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
     <TradeCard
       symbol={data.symbol}
       tag={tag}
-      note={$st('position_flag_takeover')}
+      note={st('position_flag_takeover')}
       figures={[
-        { title: $st('liquidation_avg_price'), value: price(liquidation.price) },
-        { title: $st('liquidation_qty'), value: quantity(liquidation.quantity) },
-        { title: $st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
-        { title: $st('word_time'), value: time(data.updated_time) },
+        { title: st('liquidation_avg_price'), value: price(liquidation.price) },
+        { title: st('liquidation_qty'), value: quantity(liquidation.quantity) },
+        { title: st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
+        { title: st('word_time'), value: time(data.updated_time) },
       ]}
     />
   );
@@ -163,17 +163,17 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
 
 /** Every order that has built a position, or closed a part of it. */
 export default function HistoryPositionOrders() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { position_id, order } = useParams('HistoryPositionOrders') ?? {};
   return (
-    <SignedInPage title={$st('history_position_orders')}>
+    <SignedInPage title={st('history_position_orders')}>
       {position_id ? (
         <Orders position_id={position_id} order={order} />
       ) : (
         <EmptyComponent
           drawing="clock"
-          text={$st('history_position_choose')}
-          buttonText={$st('futures_records_title')}
+          text={st('history_position_choose')}
+          buttonText={st('futures_records_title')}
           onPress={() => navigate('FundAllTransactions')}
           style={{ paddingTop: 64, paddingHorizontal: 24 }}
         />

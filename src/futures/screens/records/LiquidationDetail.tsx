@@ -6,7 +6,8 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -18,17 +19,17 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { FuturesPosition } from '../../account/customAsset';
-import { refreshAccountDetail, useCustomAssets } from '../../account/futuresAccount';
-import { usePositionCashflow } from '../../records/positionRecords';
-import { WithFuturesAccount } from '../account/WithFuturesAccount';
-import { DemoTag } from '../pieces/DemoTag';
-import { useLiquidationText } from '../pieces/liquidationText';
-import { WaitingList } from '../pieces/WaitingList';
-import { SignedMoney } from '../pieces/SignedMoney';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futuresAccount';
+import { usePositionCashflow } from '@/futures/records/positionRecords';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
+import { DemoTag } from '@/futures/screens/pieces/DemoTag';
+import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 
 const Explanation = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isOpen, setOpen] = useState(false);
@@ -36,16 +37,17 @@ const Explanation = () => {
   return (
     <View style={style.box}>
       <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.question}>
-        <Text style={style.strong}>{$st('liquidation_why')}</Text>
+        <Text style={style.strong}>{st('liquidation_why')}</Text>
         <Arrow size={16} color={secondary} />
       </TouchableOpacity>
-      {isOpen && <Text style={style.text}>{$st('liquidation_why_text')}</Text>}
+      {isOpen && <Text style={style.text}>{st('liquidation_why_text')}</Text>}
     </View>
   );
 };
 
 const Detail = ({ position }: { position: FuturesPosition }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { symbol, position_id, position_side, maint_price, qty_liquidated, positionQuantity } = position;
   const pair = useSymbolWithDefault(symbol);
@@ -54,27 +56,27 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
     ({ type }) => type === 'liquidation',
   );
   const isLong = position_side === 'LONG';
-  const quantity = (value: string) => `${$num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
+  const quantity = (value: string) => `${num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
   return (
     <ScrollView contentContainerStyle={style.page}>
       <View style={style.head}>
         <PairName coin={pair.baseDisplay} quote={pair.quoteDisplay} coinStyle={style.name} />
         <TagView style={isLong ? style.rise : style.fall}>
-          {$st(isLong ? 'tag_position_long' : 'tag_position_short')}
+          {st(isLong ? 'tag_position_long' : 'tag_position_short')}
         </TagView>
-        <TagView style={style.fall}>{$st('order_state_partial_liquidation')}</TagView>
+        <TagView style={style.fall}>{st('order_state_partial_liquidation')}</TagView>
         <DemoTag symbol={symbol} quoteDisplay={pair.quoteDisplay} />
       </View>
       <ParamsList
         data={[
-          { title: $st('liquidation_qty'), value: quantity(qty_liquidated) },
-          { title: $st('liquidation_left'), value: quantity(positionQuantity) },
+          { title: st('liquidation_qty'), value: quantity(qty_liquidated) },
+          { title: st('liquidation_left'), value: quantity(positionQuantity) },
           {
-            title: $st('future_grid_liquidation_price'),
+            title: st('future_grid_liquidation_price'),
             value: liquidationText({ price: maint_price }),
           },
           {
-            title: $st('liquidation_cost'),
+            title: st('liquidation_cost'),
             value: lost?.coins.map(({ coin, amount = '0' }) => (
               <SignedMoney key={coin} amount={amount} coin={coin} />
             )),
@@ -83,7 +85,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
       />
       <Explanation />
       <VButton
-        text={$st('history_position_orders')}
+        text={st('history_position_orders')}
         onPress={() => navigate('HistoryPositionOrders', { position_id })}
       />
     </ScrollView>
@@ -91,7 +93,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
 };
 
 const Position = ({ id }: { id: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const asset = useCustomAssets(usePageActive());
   if (!asset) return <WaitingList onRetry={refreshAccountDetail} />;
   const position = asset.positionIdMap[id];
@@ -99,8 +101,8 @@ const Position = ({ id }: { id: string }) => {
   return (
     <EmptyComponent
       drawing="clock"
-      text={$st('liquidation_position_ended')}
-      buttonText={$st('futures_records_title')}
+      text={st('liquidation_position_ended')}
+      buttonText={st('futures_records_title')}
       onPress={() => navigate('FundAllTransactions')}
       style={{ paddingTop: 64, paddingHorizontal: 24 }}
     />
@@ -109,10 +111,10 @@ const Position = ({ id }: { id: string }) => {
 
 /** What the exchange has closed of an open position, and what is left of it. */
 export default function LiquidationDetail() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { position_id = '' } = useParams('LiquidationDetail') ?? {};
   return (
-    <SignedInPage title={$st('order_state_partial_liquidation')}>
+    <SignedInPage title={st('order_state_partial_liquidation')}>
       <WithFuturesAccount>
         <Position id={position_id} />
       </WithFuturesAccount>

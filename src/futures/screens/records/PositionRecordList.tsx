@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { usePositionHistory } from '../../records/positionRecords';
+import { usePositionHistory } from '@/futures/records/positionRecords';
 import { EndedPositionRow } from './EndedPositionRow';
 import { Tip } from './RecordNotes';
 

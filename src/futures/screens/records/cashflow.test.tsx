@@ -5,7 +5,7 @@ import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { postCustomOrder } from '../../open/postOrder';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { useTradeCashflow } from './CashflowList';
 
 const order = (more: Data) =>

@@ -9,8 +9,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { changeFutures } from '@/futures/requests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import { postCustomOrder } from '../../open/postOrder';
-import { liquidationOf } from '../../records/liquidation';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { liquidationOf } from '@/futures/records/liquidation';
 import FuturesRecordsPage from './FuturesRecordsPage';
 import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
 

@@ -1,5 +1,5 @@
-import { $st } from '@/base/texts/translate';
-import { useTranslators } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
 import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -18,11 +18,11 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
-import type { FuturesPosition } from '../../account/customAsset';
-import type { reverseRequests } from '../../reverse/reverseByHand';
-import { useFuturesReverseParams } from '../../reverse/useFuturesReverseParams';
-import { readAccountAnew, readPosition } from '../../account/livePosition';
-import { useFeeText } from '../pieces/useFeeText';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import type { reverseRequests } from '@/futures/reverse/reverseByHand';
+import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
+import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { tellReversed } from './tellReversed';
 
 type Requests = ReturnType<typeof reverseRequests>;
@@ -37,7 +37,8 @@ interface SheetProps {
 }
 
 const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, onConfirm }: SheetProps) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(position.symbol);
   const { base, quote, baseDisplay: coin, quoteDisplay } = symbol;
@@ -58,8 +59,8 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
       <ParamsList
         data={[
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
-          { title: st('reverse_closes'), value: `${$num(close.amount)} ${coin}` },
-          { title: st('reverse_opens'), value: `${$num(open.amount)} ${coin}` },
+          { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
+          { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
           { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest)) },
         ]}
       />

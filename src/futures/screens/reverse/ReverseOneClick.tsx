@@ -1,6 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -8,18 +9,19 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { leverageText } from '../../account/leverageText';
-import type { OneClickPosition } from '../../oneClick/OneClickPosition';
-import { reverseOneClick } from '../../reverse/reverseOneClick';
-import { estimateReturned, givenShareOf, heldBy } from '../../oneClick/figures';
-import { useFeeRate } from '../../pair/feeRates';
-import { type OneClickFormProps, openOneClickSheet } from '../pieces/oneClickSheet';
-import { useFeeText } from '../pieces/useFeeText';
-import { useOneClickPair } from '../pieces/useOneClickPair';
+import { leverageText } from '@/futures/account/leverageText';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { pair, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI } = order;
@@ -35,7 +37,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
       .times(latest ?? 0),
   );
   const givenShare = givenShareOf(order);
-  const [long, short] = [$st('tag_position_long'), $st('tag_position_short')];
+  const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
     onDone();
@@ -50,32 +52,32 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   };
   return (
     <SheetFrame
-      title={$st('reverse_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('reverse_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       actions={[
-        { text: $st('button_cancel'), onPress: onDone },
-        { text: $st('reverse_yes'), onPress: reverse, disabled: latest === undefined },
+        { text: st('button_cancel'), onPress: onDone },
+        { text: st('reverse_yes'), onPress: reverse, disabled: latest === undefined },
       ]}
     >
       <ParamsList
         data={[
           {
-            title: $st('reverse_direction'),
+            title: st('reverse_direction'),
             value: sideForUI === 'BUY' ? `${long} → ${short}` : `${short} → ${long}`,
           },
           {
-            title: $st('one_click_reinvested'),
-            value: back ? `≈ ${$num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
+            title: st('one_click_reinvested'),
+            value: back ? `≈ ${num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
           },
-          { title: $st('futures_leverage'), value: leverageText(order.leverage) },
-          { title: $st('futures_fee_estimate'), value: feeText(traded) },
+          { title: st('futures_leverage'), value: leverageText(order.leverage) },
+          { title: st('futures_fee_estimate'), value: feeText(traded) },
         ]}
       />
       {givenShare !== 0 && (
         <Text style={style.note}>
-          {$st('one_click_given_share', { percent: $num(givenShare, { style: 'percent', precision: 2 }) })}
+          {st('one_click_given_share', { percent: num(givenShare, { style: 'percent', precision: 2 }) })}
         </Text>
       )}
-      <Text style={style.note}>{$st('one_click_reverse_note')}</Text>
+      <Text style={style.note}>{st('one_click_reverse_note')}</Text>
     </SheetFrame>
   );
 };

@@ -4,8 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -16,25 +16,25 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { useQuery } from '@/network/query/useQuery';
-import { isRedeemable, trialCoupons } from '../../trialFund/coupons';
-import { useFuturesTrialBalance, useTrialRecord } from '../../trialFund/trialBalance';
+import { isRedeemable, trialCoupons } from '@/futures/trialFund/coupons';
+import { useFuturesTrialBalance, useTrialRecord } from '@/futures/trialFund/trialBalance';
 import {
   applicationInWork,
   applyForTrialMoney,
   couponInWork,
   refreshTrialMoney,
   trialApplication,
-} from '../../trialFund/trialChanges';
-import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
-import { calculateRequiredAmount, checkKycLevel } from '../../trialFund/trialRules';
-import { useCountdown } from '../../trialFund/useCountdown';
-import { WithFuturesAccount } from '../account/WithFuturesAccount';
+} from '@/futures/trialFund/trialChanges';
+import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
+import { calculateRequiredAmount, checkKycLevel } from '@/futures/trialFund/trialRules';
+import { useCountdown } from '@/futures/trialFund/useCountdown';
+import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { TicketCard } from '@/rewards/views/TicketCard';
 import { useRedeem } from './useRedeem';
 
 /** The way to trial money without a coupon, and how far the user has come on it. */
 const Application = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(applicationInWork);
   const { data: status } = useQuery({
@@ -48,16 +48,12 @@ const Application = () => {
   }, [status]);
   if (status === 'APPLICABLE')
     return (
-      <VButton
-        text={$st('trial_apply')}
-        loading={isBusy}
-        onPress={() => void applyForTrialMoney(tellEnd())}
-      />
+      <VButton text={st('trial_apply')} loading={isBusy} onPress={() => void applyForTrialMoney(tellEnd())} />
     );
   if (status !== 'APPLYING' && status !== 'REJECTED') return null;
   return (
     <Text role="status" style={style.text}>
-      {$st(status === 'APPLYING' ? 'trial_applying' : 'trial_rejected')}
+      {st(status === 'APPLYING' ? 'trial_applying' : 'trial_rejected')}
     </Text>
   );
 };
@@ -74,7 +70,8 @@ const endOf = ({ status }: RewardCoupon): PlainMessageId | undefined => {
 };
 
 const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const kyc = useKycData();
   const isBusy = useBusy(couponInWork);
   const left = useCountdown(coupon.expire_time);
@@ -85,23 +82,23 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   const ownNeeded = calculateRequiredAmount(coupon);
   const buttonNow = () => {
     if (!isOpen) return undefined;
-    if (!isVerified) return { text: $st('trial_verify'), onPress: () => navigate('KycResultPage') };
-    return { text: $st('trial_redeem'), onPress: () => onRedeem(coupon), isBusy };
+    if (!isVerified) return { text: st('trial_verify'), onPress: () => navigate('KycResultPage') };
+    return { text: st('trial_redeem'), onPress: () => onRedeem(coupon), isBusy };
   };
   const noteNow = () => {
     if (!isOpen) return undefined;
-    if (!isVerified) return $st('trial_takes_identity', { level: coupon.kyc_level });
-    return left && $st('bonus_time_left', { time: left });
+    if (!isVerified) return st('trial_takes_identity', { level: coupon.kyc_level });
+    return left && st('bonus_time_left', { time: left });
   };
   return (
     <TicketCard
-      amount={$num(coupon.reward_usdt, { precision: 2 })}
+      amount={num(coupon.reward_usdt, { precision: 2 })}
       coin="USDT"
-      tag={end && $st(end)}
+      tag={end && st(end)}
       title={
         Number(ownNeeded)
-          ? $st('trial_needs_own', { amount: $num(ownNeeded, { coin: 'USDT' }) })
-          : $st('trial_needs_none')
+          ? st('trial_needs_own', { amount: num(ownNeeded, { coin: 'USDT' }) })
+          : st('trial_needs_none')
       }
       note={noteNow()}
       button={buttonNow()}
@@ -116,21 +113,23 @@ const states: Partial<Record<string, PlainMessageId>> = {
 };
 
 const Fund = ({ fund }: { fund: TrialRecord }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { request_id: requestId, amount, status, create_time } = fund;
   return (
     <TouchableOpacity onPress={() => navigate('TrialUsedDetailPage', { requestId })}>
       <RecordCard
-        title={$st(states[status] ?? 'futures_trial_type_manual')}
+        title={st(states[status] ?? 'futures_trial_type_manual')}
         time={create_time}
-        value={<CurrencyText text={$num(amount, { precision: 2 })} currency="USDT" />}
+        value={<CurrencyText text={num(amount, { precision: 2 })} currency="USDT" />}
       />
     </TouchableOpacity>
   );
 };
 
 const TrialMoney = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { trialBalance, isKnown } = useFuturesTrialBalance();
@@ -140,18 +139,18 @@ const TrialMoney = () => {
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <View style={style.part}>
-        <Text style={style.text}>{$st('trial_now')}</Text>
+        <Text style={style.text}>{st('trial_now')}</Text>
         <Text style={style.total}>
-          {isKnown ? $num(trialBalance || 0, { precision: 2, coin: 'USDT' }) : '--'}
+          {isKnown ? num(trialBalance || 0, { precision: 2, coin: 'USDT' }) : '--'}
         </Text>
-        <Text style={style.text}>{$st('trial_about')}</Text>
+        <Text style={style.text}>{st('trial_about')}</Text>
         <Application />
       </View>
       <View style={style.part}>
         <Text role="heading" style={style.title}>
-          {$st('trial_coupons')}
+          {st('trial_coupons')}
         </Text>
-        <PagedRows isPart rows={coupons.data} list={coupons} none={$st('trial_coupons_none')}>
+        <PagedRows isPart rows={coupons.data} list={coupons} none={st('trial_coupons_none')}>
           {(coupon) => (
             <TrialFundCouponCard
               key={coupon.coupon_id}
@@ -162,9 +161,9 @@ const TrialMoney = () => {
         </PagedRows>
       </View>
       <Text role="heading" style={[style.title, style.heading]}>
-        {$st('trial_records')}
+        {st('trial_records')}
       </Text>
-      <PagedRows isPart pages={funds} none={$st('trial_records_none')}>
+      <PagedRows isPart pages={funds} none={st('trial_records_none')}>
         {(fund) => <Fund key={fund.request_id} fund={fund} />}
       </PagedRows>
     </ScrollView>
@@ -173,9 +172,9 @@ const TrialMoney = () => {
 
 /** Money that the exchange lends to try futures with: what there is, how to get it, and what became of it. */
 export default function FuturesTrialFundPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
-    <SignedInPage title={$st('futures_trial_type_manual')}>
+    <SignedInPage title={st('futures_trial_type_manual')}>
       <WithFuturesAccount>
         <TrialMoney />
       </WithFuturesAccount>

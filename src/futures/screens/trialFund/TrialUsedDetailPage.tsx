@@ -1,21 +1,21 @@
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { HorizontalDivider } from '@/component/view/lines';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { TrialEventType } from '../../terms/funds';
+import { TrialEventType } from '@/futures/terms/funds';
 import {
   convertTrialSymbolToMapKey,
   type TrialEvent,
   useTrialUsedDetails,
-} from '../../trialFund/trialBalance';
-import { useSymbolName } from '../pieces/useSymbolName';
+} from '@/futures/trialFund/trialBalance';
+import { useSymbolName } from '@/futures/screens/pieces/useSymbolName';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   [TrialEventType.DISTRIBUTION]: 'trial_event_granted',
@@ -25,11 +25,12 @@ const names: Partial<Record<string, PlainMessageId>> = {
 };
 
 const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_day, hour_second } = useDateFormatter();
   const symbol = useSymbolName(convertTrialSymbolToMapKey(event.symbol));
-  const money = (amount: string) => $num(amount, { precision: getPnlPrecision(amount, 2) });
+  const money = (amount: string) => num(amount, { precision: getPnlPrecision(amount, 2) });
   return (
     <>
       <View style={style.row}>
@@ -38,7 +39,7 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
           <Text style={style.small}>{hour_second(event.timestamp)}</Text>
         </View>
         <View style={style.event}>
-          <Text style={style.strong}>{$st(names[event.event_type] ?? 'record_other')}</Text>
+          <Text style={style.strong}>{st(names[event.event_type] ?? 'record_other')}</Text>
           {symbol !== '' && <Text style={style.small}>{symbol}</Text>}
         </View>
         <View style={style.amount}>
@@ -52,33 +53,36 @@ const TrialUsedDetailItem = ({ event }: { event: TrialEvent }) => {
 };
 
 const Titles = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      <Text style={[style.title, style.date]}>{$st('word_time')}</Text>
-      <Text style={[style.title, style.event]}>{$st('trial_event')}</Text>
-      <Text style={[style.title, style.amount, style.end]}>{$st('trial_event_amount')}</Text>
+      <Text style={[style.title, style.date]}>{st('word_time')}</Text>
+      <Text style={[style.title, style.event]}>{st('trial_event')}</Text>
+      <Text style={[style.title, style.amount, style.end]}>{st('trial_event_amount')}</Text>
     </View>
   );
 };
 
-const Events = ({ requestId }: { requestId: string }) => (
-  <PagedList
-    list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
-    keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
-    renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
-    none={useTranslators().$st('trial_records_none')}
-    header={<Titles />}
-  />
-);
+const Events = ({ requestId }: { requestId: string }) => {
+  const st = useStr();
+  return (
+    <PagedList
+      list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
+      keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
+      renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
+      none={st('trial_records_none')}
+      header={<Titles />}
+    />
+  );
+};
 
 /** How one trial fund was used. */
 export default function TrialUsedDetailPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { requestId = '' } = useParams('TrialUsedDetailPage') ?? {};
   return (
-    <SignedInPage title={$st('trial_events')}>
+    <SignedInPage title={st('trial_events')}>
       <Events requestId={requestId} />
     </SignedInPage>
   );

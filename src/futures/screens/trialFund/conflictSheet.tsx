@@ -1,6 +1,7 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
@@ -8,8 +9,8 @@ import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import type { RewardCoupon, TrialRecord } from '../../trialFund/TrialFundAPI';
-import { calculateRequiredAmount } from '../../trialFund/trialRules';
+import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
+import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
 
 interface Conflict {
   /** What the user has now, and would lose. */
@@ -23,29 +24,30 @@ interface Props extends Conflict {
 }
 
 const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (
     <View style={style.card}>
-      <ParamsList data={[{ title, value: $num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
+      <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
     </View>
   );
   return (
     <SheetFrame
-      title={$st('trial_conflict_title')}
+      title={st('trial_conflict_title')}
       onClose={onCancel}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('trial_conflict_yes'), onPress: onConfirm },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('trial_conflict_yes'), onPress: onConfirm },
       ]}
     >
       <View style={style.content}>
-        <HorizontalTips text={$st('trial_replaces')} />
-        {card($st('trial_conflict_now'), present.remaining_amount)}
+        <HorizontalTips text={st('trial_replaces')} />
+        {card(st('trial_conflict_now'), present.remaining_amount)}
         <ArrowDown size={20} color={secondary} style={style.arrow} />
-        {card($st('trial_conflict_then'), coupon.reward_usdt, [
-          { title: $st('trial_own_title'), value: $num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
+        {card(st('trial_conflict_then'), coupon.reward_usdt, [
+          { title: st('trial_own_title'), value: num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
         ])}
       </View>
     </SheetFrame>

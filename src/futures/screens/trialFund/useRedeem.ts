@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
-import type { RewardCoupon } from '../../trialFund/TrialFundAPI';
-import { redeemCoupon } from '../../trialFund/trialChanges';
-import { calculateRequiredAmount, RedeemErrorCode } from '../../trialFund/trialRules';
+import type { RewardCoupon } from '@/futures/trialFund/TrialFundAPI';
+import { redeemCoupon } from '@/futures/trialFund/trialChanges';
+import { calculateRequiredAmount, RedeemErrorCode } from '@/futures/trialFund/trialRules';
 import { askForReplacement } from './conflictSheet';
 
 const refusals: Partial<Record<string, PlainMessageId>> = {
@@ -24,24 +24,25 @@ const lacksMoney: ReadonlySet<string> = new Set([
 
 /** Redeems a coupon. Where the account lacks money of its own, the user is shown the way to some. */
 export const useRedeem = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (coupon: RewardCoupon) => {
     const tell = (end: End) => {
       const reason = end.end === 'refused' && isRecord(end.error) ? String(end.error.code) : '';
       const refusal = refusals[reason];
-      if (refusal) toast($st(refusal), 4000);
+      if (refusal) toast(st(refusal), 4000);
       else if (lacksMoney.has(reason)) {
         const needed = calculateRequiredAmount(coupon);
         AlertOb({
-          title: $st('trial_refused_money_title'),
+          title: st('trial_refused_money_title'),
           content: Number(needed)
-            ? $st('trial_refused_money', { amount: $num(needed, { coin: 'USDT' }) })
-            : $st('trial_refused_some'),
-          okText: $st('transfer_button_title'),
+            ? st('trial_refused_money', { amount: num(needed, { coin: 'USDT' }) })
+            : st('trial_refused_some'),
+          okText: st('transfer_button_title'),
         }).subscribe(
           (isYes) => isYes && navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
         );
-      } else tellEnd($st('trial_redeemed'))(end);
+      } else tellEnd(st('trial_redeemed'))(end);
     };
     return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), tell);
   };

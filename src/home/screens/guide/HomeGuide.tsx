@@ -6,7 +6,7 @@ import { GhostCard } from '@/component/view/GhostCard';
 import { lazySection } from '@/component/view/lazyView';
 import { useShowGuideActivity } from '@/home/guide/useShowGuideActivity';
 import { GuideSteps } from './GuideSteps';
-import { OfferCard } from '../offers/OfferCard';
+import { OfferCard } from '@/home/screens/offers/OfferCard';
 
 /** Without it the guide is still whole. */
 const NewcomerProduct = lazySection(

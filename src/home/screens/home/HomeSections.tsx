@@ -13,7 +13,7 @@ import type { HomeSection } from './sections';
 import { TopGhost } from './TopGhost';
 
 const UserTop = lazySection(
-  () => Promise.all([import('@/home/screens/home/UserTop'), loadTexts('home/screens/home/UserTop')]),
+  () => Promise.all([import('./UserTop'), loadTexts('home/screens/home/UserTop')]),
   { name: 'home', fallback: <TopGhost />, Problem: LoadFailed },
 );
 

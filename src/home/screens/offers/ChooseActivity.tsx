@@ -11,7 +11,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { ourPictures } from '@/community/people/ourPictures';
 import { useQuery } from '@/network/query/useQuery';
-import { activityBanners } from '../../offers/activityBanner';
+import { activityBanners } from '@/home/offers/activityBanner';
 
 interface Chosen {
   title: string;

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
@@ -10,14 +11,15 @@ import { OfferCard } from './OfferCard';
 
 /** A coupon that is there for the taking. */
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_day: date } = useDateFormatter();
   const isBusy = useBusy('offers/propCoupon');
   const { couponType, planMod, amount, coin, endTime, isCollected } = coupon;
   const offer = {
-    title: $st(`offer_coupon_${couponType}`, { amount: $num(amount, { coin }) }),
-    content: $st(`offer_coupon_${planMod}`, { date: date(endTime) }),
+    title: st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) }),
+    content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
   };
   return (
     <OfferCard
@@ -25,10 +27,10 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
       placement="home_coupon"
       end={
         isCollected ? (
-          <Text style={style.have}>{$st('offer_coupon_have')}</Text>
+          <Text style={style.have}>{st('offer_coupon_have')}</Text>
         ) : (
           <VButton
-            text={$st('offer_coupon_collect')}
+            text={st('offer_coupon_collect')}
             loading={isBusy}
             onPress={() => void collectCoupon(coupon)}
             style={style.collect}

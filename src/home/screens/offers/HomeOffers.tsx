@@ -2,12 +2,11 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazySection } from '@/component/view/lazyView';
 import { GhostOffer } from './GhostOffer';
-import { HomeGuide } from '../guide/HomeGuide';
+import { HomeGuide } from '@/home/screens/guide/HomeGuide';
 
 /** Guests wait for nothing that has to do with money. */
 const UserOffers = lazySection(
-  () =>
-    Promise.all([import('@/home/screens/offers/UserOffers'), loadTexts('home/screens/offers/UserOffers')]),
+  () => Promise.all([import('./UserOffers'), loadTexts('home/screens/offers/UserOffers')]),
   { name: 'home', fallback: <GhostOffer /> },
 );
 

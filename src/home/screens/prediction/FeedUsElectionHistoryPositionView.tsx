@@ -1,7 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -45,7 +45,9 @@ interface Props {
 
 /** What a prediction of the user has come to. */
 export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) => {
-  const { $st, $num, locale } = useTranslators();
+  const st = useStr();
+  const num = useNum();
+  const locale = useLocale();
   const style = useStyle(styles);
   const { increase, decrease, secondary } = useTheme();
   const { year_day } = useDateFormatter();
@@ -60,7 +62,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const token = market?.tokens.find(isToken);
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
-    value === undefined || Number.isNaN(value) ? '--' : $num(value, { precision, pad: true });
+    value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
   const isKnown = !Number.isNaN(profit);
   const color = isKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
   const copy = () => copyText(orderId);
@@ -73,35 +75,35 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
         </View>
         <View style={style.result}>
           <Text style={[style.name, style.number, color]}>
-            {isKnown ? $num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
+            {isKnown ? num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
           </Text>
           <Text style={[style.caption, style.number]}>
             {isKnown && amount > 0 && (
               <Text style={color}>
-                {`${$num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
+                {`${num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
               </Text>
             )}
-            {$st('word_profit')}
+            {st('word_profit')}
           </Text>
         </View>
       </View>
       <FeedUsElectionPositionGridView
         items={[
-          { title: $st('predict_invested'), value: figure(amount, 2) },
-          { title: $st('predict_shares'), value: figure(shares, 2) },
-          { title: $st('predict_price'), value: figure(price, 3) },
-          { title: $st('word_status'), value: status ? $st(statusTexts[status]) : '--' },
-          { title: $st('predict_date'), value: createTime ? year_day(createTime) : '--' },
-          { title: $st('predict_price_now'), value: figure(token?.price, 3) },
+          { title: st('predict_invested'), value: figure(amount, 2) },
+          { title: st('predict_shares'), value: figure(shares, 2) },
+          { title: st('predict_price'), value: figure(price, 3) },
+          { title: st('word_status'), value: status ? st(statusTexts[status]) : '--' },
+          { title: st('predict_date'), value: createTime ? year_day(createTime) : '--' },
+          { title: st('predict_price_now'), value: figure(token?.price, 3) },
         ]}
       />
-      <TouchableOpacity aria-label={$st('predict_copy_id')} hitSlop={8} onPress={copy} style={style.id}>
+      <TouchableOpacity aria-label={st('predict_copy_id')} hitSlop={8} onPress={copy} style={style.id}>
         <Text style={style.caption}>{orderId}</Text>
         <Copy size={12} color={secondary} />
       </TouchableOpacity>
       {isExpired && (
         <View pointerEvents="none" style={style.stamp}>
-          <Text style={[style.stampText, locale === 'en' && { fontSize: 13 }]}>{$st('predict_expired')}</Text>
+          <Text style={[style.stampText, locale === 'en' && { fontSize: 13 }]}>{st('predict_expired')}</Text>
         </View>
       )}
     </Card>

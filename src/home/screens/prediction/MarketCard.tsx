@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,7 +14,8 @@ const { Yes, No } = TPredictOnChain.TokenOutcome;
 
 /** A question, and what people give its answers a chance of. */
 export const MarketCard = ({ market }: { market: PredictMarket }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { title, endTime, tokens } = market;
@@ -22,17 +24,17 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
   const isKnown = !Number.isNaN(chance);
   const date = endTime ? year_day(endTime) : '--';
   const answers = [
-    [$st('predict_yes'), priceOf(Yes)],
-    [$st('word_no'), priceOf(No)],
+    [st('predict_yes'), priceOf(Yes)],
+    [st('word_no'), priceOf(No)],
   ] as const;
   return (
     <Card isFramed style={style.card}>
       <Text style={style.title}>{title ?? '--'}</Text>
       <View style={style.chance}>
         <Text style={style.figure}>
-          {isKnown ? $num(chance, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
+          {isKnown ? num(chance, { style: 'percent', precision: 0, rounding: 'half_up' }) : '--'}
         </Text>
-        <Text style={style.quiet}>{$st('predict_chance')}</Text>
+        <Text style={style.quiet}>{st('predict_chance')}</Text>
       </View>
       <View style={style.track}>
         {isKnown && <View style={[style.share, { width: `${Math.min(1, Math.max(0, chance)) * 100}%` }]} />}
@@ -42,12 +44,12 @@ export const MarketCard = ({ market }: { market: PredictMarket }) => {
           <Text key={name} style={style.quiet}>
             {`${name} `}
             <Text style={style.price}>
-              {Number.isNaN(price) ? '--' : $num(price, { precision: 3, pad: true })}
+              {Number.isNaN(price) ? '--' : num(price, { precision: 3, pad: true })}
             </Text>
           </Text>
         ))}
         <Text style={[style.quiet, style.end]}>
-          {`${$st(endTime && endTime < now() ? 'predict_ended' : 'predict_ends')} ${date}`}
+          {`${st(endTime && endTime < now() ? 'predict_ended' : 'predict_ends')} ${date}`}
         </Text>
       </View>
     </Card>

@@ -1,6 +1,6 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import type { ExchangeSymbol } from '../ExchangeSymbol';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from './closedMarketPreset';
 import { type DetailQuestion, getDetail } from './maintainDetail';
 import { type ListListener, maintainWatch } from './MaintainWatch';
@@ -42,7 +42,7 @@ export const SymbolMaintainUtils = {
     if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
     const text = getDetail({ symbol, ...question });
     appSheet.push({
-      content: lazySheet(() => import('../../screens/maintenance/MaintainSheet'), { text }),
+      content: lazySheet(() => import('@/market/screens/maintenance/MaintainSheet'), { text }),
       snapPoints: ['40%'],
     });
     return true;

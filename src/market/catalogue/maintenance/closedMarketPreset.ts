@@ -1,5 +1,5 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { ExchangeSymbol } from '../ExchangeSymbol';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { maintainWatch } from './MaintainWatch';
 
 export interface BotOnSymbol {

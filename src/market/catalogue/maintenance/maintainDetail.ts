@@ -1,9 +1,9 @@
 import { findText, type Translate } from '@/base/texts/translate';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { MarketMenuNS } from '../../tags/MarketMenuNS';
-import type { TagRules } from '../../tags/marketMenu';
-import type { ExchangeSymbol } from '../ExchangeSymbol';
-import { SymbolUtils } from '../SymbolUtils';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import type { TagRules } from '@/market/tags/marketMenu';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
 import { maintainWatch } from './MaintainWatch';
 
@@ -17,27 +17,27 @@ export interface DetailQuestion extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   tagRules?: TagRules;
 }
 
-const nameOf = (symbol: ExchangeSymbol, $st: Translate): string => {
+const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
   const { baseDisplay, quoteDisplay, symbolType } = symbol;
-  if (SymbolUtils.isFuturesCMSymbol(symbol)) return `${quoteDisplay} ${$st('symbol.perp.coin.display')}`;
+  if (SymbolUtils.isFuturesCMSymbol(symbol)) return `${quoteDisplay} ${st('symbol.perp.coin.display')}`;
   const pair = `${baseDisplay}/${quoteDisplay}`;
   return symbolType === ExchangeSymbolType.future_perpetual
-    ? `${pair} ${$st('futures_perpetual_short')}`
+    ? `${pair} ${st('futures_perpetual_short')}`
     : pair;
 };
 
 /** Why the first stopped one of the pairs can't be traded, in the user's words; empty when none is stopped. */
 export const getDetail = (question: DetailQuestion): string => {
-  const { symbol, $st, isGroup, isManualTrade, tagRules, botType, trend } = question;
+  const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = question;
   const { maintainSymbol, closeMarketSymbol } = maintainWatch();
   const stopped = [symbol ?? []].flat().find((one) => maintainSymbol.has(one.symbol));
   if (!stopped) return '';
-  if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return $st('us_stock_preset_order_tips');
+  if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
   if (closeMarketSymbol.has(stopped.symbol)) {
     const id = MarketMenuNS.getSymbolNonTradingDisplayi18nKey(stopped.tags, tagRules);
-    return (id && findText(id)) || $st('snarlow_ame_coin_trade_time_warning');
+    return (id && findText(id)) || st('snarlow_ame_coin_trade_time_warning');
   }
-  if (isGroup) return $st('symbol_maintain_desc_group');
-  if (!isManualTrade) return $st('symbol_maintain_desc_normal');
-  return $st('symbol_maintain_desc_manual_trade', { symbol: nameOf(stopped, $st) });
+  if (isGroup) return st('symbol_maintain_desc_group');
+  if (!isManualTrade) return st('symbol_maintain_desc_normal');
+  return st('symbol_maintain_desc_manual_trade', { symbol: nameOf(stopped, st) });
 };

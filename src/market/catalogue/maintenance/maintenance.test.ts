@@ -6,7 +6,7 @@ import { pairForTests as pair } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import * as crashReport from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
-import { GridFuturesMode } from '../GridFuturesMode';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import type { DetailQuestion } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 

@@ -17,6 +17,6 @@ export const useCloseMarketList = (active = true): readonly string[] =>
 
 /** Why a pair can't be traded now; empty when it can. */
 export const useMaintainDetail = (question: Omit<DetailQuestion, '$st'>): string => {
-  const $st = useStr();
-  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...question, $st }));
+  const st = useStr();
+  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...question, $st: st }));
 };

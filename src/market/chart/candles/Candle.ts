@@ -1,5 +1,5 @@
-import type { LiveCandle } from '../../quotation/LiveCandle';
-import type { KlineInterval } from '../klineInterval';
+import type { LiveCandle } from '@/market/quotation/LiveCandle';
+import type { KlineInterval } from '@/market/chart/klineInterval';
 
 export type Candle = LiveCandle;
 

@@ -5,7 +5,7 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { toText } from '@/network/values';
 import type { Candle, KlineData } from './Candle';
 import type { CandleFeed } from './CandleFeed';
-import { getMaxTimeRange, getTimeSpan, type KlineInterval } from '../klineInterval';
+import { getMaxTimeRange, getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
 import { mergeKlineData } from './mergeKlineData';
 import { processKlineData } from './processKlineData';
 import { QuotationService } from './QuotationService';

@@ -3,7 +3,7 @@ import { dataOf, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
-import { toCandle } from '../../quotation/LiveCandle';
+import { toCandle } from '@/market/quotation/LiveCandle';
 import type { Candle } from './Candle';
 
 interface CandleQuery {

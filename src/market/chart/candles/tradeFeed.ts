@@ -3,9 +3,9 @@ import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { getGlobalQuotationSocketMgr } from '../../quotation/getGlobalQuotationSocketMgr';
-import type { PairItem } from '../../quotation/PairItem';
-import { getMaxTimeRange } from '../klineInterval';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
+import type { PairItem } from '@/market/quotation/PairItem';
+import { getMaxTimeRange } from '@/market/chart/klineInterval';
 import type { Candle } from './Candle';
 import type { CandleFeed } from './CandleFeed';
 

@@ -1,5 +1,5 @@
 import { useEffect, useState, useSyncExternalStore } from 'react';
-import { getGlobalQuotationSocketMgr } from '../../quotation/getGlobalQuotationSocketMgr';
+import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { KlineDataLoader, type KlineSource, type KlineView, type OnRequestData } from './KlineDataLoader';
 
 interface Inputs extends KlineSource {

@@ -2,10 +2,10 @@ import { type Action, actionName, defineSlice, dispatch, isAction } from '@/base
 import { useSlice } from '@/base/store/useSlice';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { isRecord } from '@/network/values';
-import { ChartStyleEnum } from '../ChartStyleEnum';
+import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import { Indicator } from './Indicator';
 import { type CustomIndicator, defaultIndicatorInfo } from './IndicatorConfig';
-import { Interval } from '../Interval';
+import { Interval } from '@/market/chart/Interval';
 import { keepOnPhone } from '@/base/store/keepOnPhone';
 import { updateCustoms } from './updateCustoms';
 

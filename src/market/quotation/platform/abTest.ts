@@ -1,4 +1,4 @@
-import { quotationDependency } from '../quotationDependency';
+import { quotationDependency } from '@/market/quotation/quotationDependency';
 
 export enum AB_TEST_TAG {
   /** On the web, reconnections wait longer each time. */

@@ -5,12 +5,12 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { State } from '@/network/store/RuntimeStateManager';
-import { CloseCode } from '../CloseCode';
-import { getGlobalQuotationSocketManager } from '../version3/getGlobalQuotationSocketManager';
-import { injectQuotationDependency } from '../quotationDependency';
-import { QuotationSocketManager } from '../version3/QuotationSocketManager';
+import { CloseCode } from '@/market/quotation/CloseCode';
+import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
+import { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
 import { QuotationSocketMgr } from './QuotationSocketMgr';
-import { SubscribeEventType } from '../SubscribeEventType';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 /** A server that answers nothing by itself. */
 let server: WebSocketServer;

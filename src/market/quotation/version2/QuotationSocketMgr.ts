@@ -1,16 +1,16 @@
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { OrderBookV2WebSocket } from '../../depth/OrderBookV2WebSocket';
-import { TradesWebSocket } from '../../depth/TradesWebSocket';
-import type { TickerWebsocket } from '../../ticker/TickerWebsocket';
-import { TickerWebsocketV2 } from '../../ticker/TickerWebsocketV2';
+import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
+import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
+import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
+import { TickerWebsocketV2 } from '@/market/ticker/TickerWebsocketV2';
 import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
-import { FIndexWebSocket } from '../FIndexWebSocket';
-import { KlineWebSocket } from '../KlineWebSocket';
-import { QuotationConnection } from '../QuotationConnection';
-import { quotationDependency } from '../quotationDependency';
-import { getGlobalQuotationSocketManager } from '../version3/getGlobalQuotationSocketManager';
-import type { QuotationSocketManager } from '../version3/QuotationSocketManager';
-import { SubscribeEventType } from '../SubscribeEventType';
+import { FIndexWebSocket } from '@/market/quotation/FIndexWebSocket';
+import { KlineWebSocket } from '@/market/quotation/KlineWebSocket';
+import { QuotationConnection } from '@/market/quotation/QuotationConnection';
+import { quotationDependency } from '@/market/quotation/quotationDependency';
+import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
+import type { QuotationSocketManager } from '@/market/quotation/version3/QuotationSocketManager';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 

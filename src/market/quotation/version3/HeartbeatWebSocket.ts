@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
-import type { SendOnChannel } from '../SendOnChannel';
-import { SubscribeEventType } from '../SubscribeEventType';
+import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 /** Asks the version-3 server for a sign of life. Its answer also tells by which name it knows this connection. */
 export class HeartbeatWebSocket {

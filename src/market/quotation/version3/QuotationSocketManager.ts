@@ -1,22 +1,22 @@
 import { catchError, EMPTY, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
-import { OrderBookV2WebSocket } from '../../depth/OrderBookV2WebSocket';
-import { TradesWebSocket } from '../../depth/TradesWebSocket';
-import { TickerWebsocketV3 } from '../../ticker/TickerWebsocketV3';
-import { CacheData } from '../CacheData';
+import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
+import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
+import { TickerWebsocketV3 } from '@/market/ticker/TickerWebsocketV3';
+import { CacheData } from '@/market/quotation/CacheData';
 import { type ConnectionRecord, RECONNECT, recordReceiveTime, recordSendTime } from './channelLatency';
-import type { CloseCode } from '../CloseCode';
-import type { QuotationSocket } from '../createSocketSubject';
-import { FIndexWebSocket } from '../FIndexWebSocket';
+import type { CloseCode } from '@/market/quotation/CloseCode';
+import type { QuotationSocket } from '@/market/quotation/createSocketSubject';
+import { FIndexWebSocket } from '@/market/quotation/FIndexWebSocket';
 import { HeartbeatWebSocket } from './HeartbeatWebSocket';
-import { isWebPlatform } from '../isWebPlatform';
-import { type QuotationMessage, QuotationSocketManagerTAG } from '../jsonDeserializer';
-import { KlineWebSocket } from '../KlineWebSocket';
-import { AB_TEST_TAG, getABTestConfig } from '../platform/abTest';
-import { PerfReport } from '../platform/PerfReport';
-import { QuotationConnection } from '../QuotationConnection';
-import { SubscribeEventType } from '../SubscribeEventType';
+import { isWebPlatform } from '@/market/quotation/isWebPlatform';
+import { type QuotationMessage, QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
+import { KlineWebSocket } from '@/market/quotation/KlineWebSocket';
+import { AB_TEST_TAG, getABTestConfig } from '@/market/quotation/platform/abTest';
+import { PerfReport } from '@/market/quotation/platform/PerfReport';
+import { QuotationConnection } from '@/market/quotation/QuotationConnection';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 /** By channel, the latest ones last. */
 export type ConnectionRecordMap = ReadonlyMap<string, readonly ConnectionRecord[]>;

@@ -1,5 +1,5 @@
-import { safeReport } from '../safeReport';
-import { SubscribeEventType } from '../SubscribeEventType';
+import { safeReport } from '@/market/quotation/safeReport';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 const { ticker, trade, kline, fIndex, orderBook, heartbeat, ping } = SubscribeEventType;
 export const RECONNECT = 'reconnect';

@@ -1,5 +1,5 @@
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
-import { SubscribeEventType } from '../SubscribeEventType';
+import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 const switches: Record<string, string> = {
   [SubscribeEventType.orderBook]: 'app_ws_order_book_use_v3_1220',

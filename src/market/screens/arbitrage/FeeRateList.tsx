@@ -3,7 +3,8 @@ import { use, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,10 +18,10 @@ import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/f
 import { useLatest } from '@/market/quotation/useLatest';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { SortMethod } from '@/market/selection/sorting';
-import { openPair } from '../../views/pair/openPair';
-import { PairName } from '../../views/pair/PairName';
-import { SortItemView } from '../../views/SortItemView';
-import { WaitForMarkets } from '../../views/waiting/WaitForMarkets';
+import { openPair } from '@/market/views/pair/openPair';
+import { PairName } from '@/market/views/pair/PairName';
+import { SortItemView } from '@/market/views/SortItemView';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { AnnualizedType, daysOf, type FeeRate, sortFeeRates, toFeeRate } from './feeRates';
 
 const periods = [
@@ -32,7 +33,7 @@ const periods = [
 /** One pair. Arbitrage bots take all that are paid in dollars, and few others: these lead to their market. */
 const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargined: boolean }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { spot, next, annualized } = rate;
   const symbol = useSymbolInfo(`${spot.base}/${spot.quote}`);
   const perpetual = useSymbolInfo(rate.symbol);
@@ -50,9 +51,9 @@ const FeeRateListItem = ({ rate, isCoinMargined }: { rate: FeeRate; isCoinMargin
       <View style={style.pair}>
         <PairName coin={symbol?.baseDisplay ?? spot.base} quote={symbol?.quoteDisplay ?? spot.quote} />
       </View>
-      <Text style={style.next}>{$num(next, { style: 'percent', precision: 4, pad: true })}</Text>
+      <Text style={style.next}>{num(next, { style: 'percent', precision: 4, pad: true })}</Text>
       <Text style={[style.yearly, toneOf(annualized)]}>
-        {annualized === undefined ? '--' : $num(annualized, { style: 'percent', precision: 2, pad: true })}
+        {annualized === undefined ? '--' : num(annualized, { style: 'percent', precision: 2, pad: true })}
       </Text>
     </TouchableOpacity>
   );
@@ -66,7 +67,7 @@ interface Props {
 
 /** What arbitrage earns from funding, pair by pair. */
 export const FeeRateList = ({ title, isCoinMargined }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
@@ -85,20 +86,20 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
     <View style={style.page}>
       <PageHeader title={title} />
       <View style={style.head}>
-        <Text style={style.note}>{$st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
+        <Text style={style.note}>{st('arbitrage_rates_note', { days: daysOf[period] })}</Text>
         <ListButton
           defaultIndex={period}
-          items={periods.map((one) => ({ title: $st('arbitrage_rates_days', { days: daysOf[one] }) }))}
+          items={periods.map((one) => ({ title: st('arbitrage_rates_days', { days: daysOf[one] }) }))}
           onItemSelect={(index) => setPeriod(periods[index] ?? period)}
           icon={ArrowLeftRight}
         />
       </View>
       <View style={style.columns}>
-        <Text style={[style.column, style.pair]}>{$st('word_pair')}</Text>
-        <Text style={[style.column, style.next]}>{$st('arbitrage_rates_next')}</Text>
+        <Text style={[style.column, style.pair]}>{st('word_pair')}</Text>
+        <Text style={[style.column, style.next]}>{st('arbitrage_rates_next')}</Text>
         <View style={style.last}>
           <SortItemView
-            title={$st('arbitrage_rates_yearly')}
+            title={st('arbitrage_rates_yearly')}
             method={method}
             onPress={() => setMethod(method === SortMethod.desc ? SortMethod.asc : SortMethod.desc)}
           />
@@ -110,7 +111,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
         renderItem={({ item }) => <FeeRateListItem rate={item} isCoinMargined={isCoinMargined} />}
         refreshState={isKnown ? RefreshState.Idle : RefreshState.HeaderRefreshing}
         ListEmptyComponent={
-          isKnown ? <EmptyComponent text={$st('arbitrage_rates_none')} /> : <WaitForMarkets />
+          isKnown ? <EmptyComponent text={st('arbitrage_rates_none')} /> : <WaitForMarkets />
         }
       />
     </View>

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { CoinGhost } from '../../views/waiting/CoinGhost';
+import { CoinGhost } from '@/market/views/waiting/CoinGhost';
 import { usePatience } from '@/component/hooks/usePatience';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 

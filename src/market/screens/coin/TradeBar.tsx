@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { shownPair } from '../../views/pair/shownCoins';
+import { shownPair } from '@/market/views/pair/shownCoins';
 import { openTrade } from './openTrade';
 
 export const tradeBarHeight = 64;

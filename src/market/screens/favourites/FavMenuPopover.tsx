@@ -14,8 +14,8 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toggleFavourite, useIsFavourite } from './toggleFavourite';
-import type { ListSorting } from '../list/listSorting';
-import type { RowPlace } from '../list/row/TickerItem';
+import type { ListSorting } from '@/market/screens/list/listSorting';
+import type { RowPlace } from '@/market/screens/list/row/TickerItem';
 import { named } from '@/network/named';
 
 /** What a long press on a row offers: keep the pair or let it go, put it first, and arrange all favourites. */

@@ -12,11 +12,11 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { TickerSkeleton } from '../list/row/TickerSkeleton';
-import { PairName } from '../../views/pair/PairName';
-import { shownCoins } from '../../views/pair/shownCoins';
-import { useTickerSnapshot } from '../list/useTickerSnapshot';
-import { hotCandidates, mostTraded } from '../search/hot/hotCoins';
+import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
+import { PairName } from '@/market/views/pair/PairName';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
+import { hotCandidates, mostTraded } from '@/market/screens/search/hot/hotCoins';
 import { Radio } from './edit/Radio';
 
 interface CellProps {

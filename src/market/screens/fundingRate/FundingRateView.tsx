@@ -11,8 +11,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
-import { shownFundingRate, useFundingRate } from '../../views/orderBook/useFundingRate';
-import { CoinFact } from '../../views/pair/CoinFact';
+import { shownFundingRate, useFundingRate } from '@/market/views/orderBook/useFundingRate';
+import { CoinFact } from '@/market/views/pair/CoinFact';
 
 const { View: RateHistory } = lazyView(
   async () => {

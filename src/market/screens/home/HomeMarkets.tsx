@@ -13,8 +13,8 @@ import { SectionTitle } from '@/component/view/SectionTitle';
 import { dayLines } from '@/market/ticker/dayLines';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';
-import { useFavouritePairs } from '../favourites/favouritePairs';
-import { ownOrder } from '../list/listSorting';
+import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
+import { ownOrder } from '@/market/screens/list/listSorting';
 import { HomePairRow, rowHeight } from './HomePairRow';
 import { favourites, hot, useFirstPairs, usePairGroups } from './pairGroups';
 

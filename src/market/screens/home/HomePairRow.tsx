@@ -5,10 +5,10 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/view/Curve';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { moveColor } from '../../views/pair/figures';
-import { openPair } from '../../views/pair/openPair';
-import { PriceOfDay } from '../../views/pair/PriceOfDay';
-import { SymbolName } from '../../views/pair/SymbolName';
+import { moveColor } from '@/market/views/pair/figures';
+import { openPair } from '@/market/views/pair/openPair';
+import { PriceOfDay } from '@/market/views/pair/PriceOfDay';
+import { SymbolName } from '@/market/views/pair/SymbolName';
 
 interface Props {
   symbol: ExchangeSymbol;

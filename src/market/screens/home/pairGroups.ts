@@ -6,10 +6,10 @@ import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 import { usePatience } from '@/component/hooks/usePatience';
-import { useFavouritePairs } from '../favourites/favouritePairs';
-import { type ListSorting, mostTradedFirst, ownOrder } from '../list/listSorting';
-import { useSortedList } from '../list/useSortedList';
-import { hotCandidates } from '../search/hot/hotCoins';
+import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
+import { type ListSorting, mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { useSortedList } from '@/market/screens/list/useSortedList';
+import { hotCandidates } from '@/market/screens/search/hot/hotCoins';
 
 const minute = 60_000;
 

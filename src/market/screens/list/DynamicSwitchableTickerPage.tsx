@@ -3,7 +3,7 @@ import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
-import type { MenuEntry } from '../picker/dynamic/menuTabs';
+import type { MenuEntry } from '@/market/screens/picker/dynamic/menuTabs';
 import { DynamicTickerPageView, type TickerListProps } from './DynamicTickerPageView';
 
 interface Props extends TickerListProps {

@@ -2,7 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { shownPair } from '../../views/pair/shownCoins';
+import { shownPair } from '@/market/views/pair/shownCoins';
 
 interface Order {
   sortKey: SymbolSortKey;

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
-import { innovativeSymbolTag } from '../../tags/innovativeSymbols';
+import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
 
 /** Stands for all pairs of a list. */
 export const tagAll = 'tagAll';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import type { PendingSymbol } from '../../listing/listingRequests';
+import type { PendingSymbol } from '@/market/listing/listingRequests';
 import { useLastingTime } from './useLastingTime';
 
 /** How an announced pair stands: the time that is left, and then the pair itself. It stands still while it can't be seen. */

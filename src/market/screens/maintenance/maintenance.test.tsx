@@ -12,7 +12,7 @@ import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/ma
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { SymbolMaintainCardTipsWrapper } from '../spare/SymbolMaintainCardTipsWrapper';
+import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
 const pair = pairForTests('DOT/BTC');

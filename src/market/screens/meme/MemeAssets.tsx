@@ -6,7 +6,7 @@ import { displayNickname } from '@/account/state/displayAccount';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -86,7 +86,8 @@ const useHeldCoins = (isActive: boolean) => {
 
 /** A tap on a coin leads to selling it. */
 const HeldCoins = ({ isActive }: { isActive: boolean }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const valueText = useValueText();
   const coins = useHeldCoins(isActive);
@@ -95,8 +96,8 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
     return (
       <EmptyComponent
         drawing="coins"
-        text={$st('meme_assets_none')}
-        buttonText={$st('meme_assets_market')}
+        text={st('meme_assets_none')}
+        buttonText={st('meme_assets_market')}
         onPress={() => navigate('SnarlowMainPage', { screen: 'MEME_MARKET' })}
         style={style.empty}
       />
@@ -106,18 +107,18 @@ const HeldCoins = ({ isActive }: { isActive: boolean }) => {
   const sum = isSumKnown ? SafeDecimal.sum(...coins.map(({ value }) => value ?? 0)) : undefined;
   return (
     <>
-      <Text style={style.title}>{$st('meme_assets_total')}</Text>
+      <Text style={style.title}>{st('meme_assets_total')}</Text>
       <Text style={style.total}>{valueText(sum)}</Text>
       <View style={style.columns}>
-        <Text style={style.title}>{$st('meme.market.picks.coin.title')}</Text>
-        <Text style={style.title}>{$st('meme_assets_column')}</Text>
+        <Text style={style.title}>{st('meme.market.picks.coin.title')}</Text>
+        <Text style={style.title}>{st('meme_assets_column')}</Text>
       </View>
       {coins.map(({ symbol, balance, value }) => (
         <TouchableOpacity key={symbol.symbol} onPress={() => openMemeTrade(symbol, 'SELL')} style={style.row}>
           <IconCoinMarket target={symbol.base} size={28} />
           <Text style={style.name}>{symbol.baseDisplay}</Text>
           <View style={style.figures}>
-            <Text style={style.amount}>{$num(balance, { precision: symbol.amount, rounding: 'floor' })}</Text>
+            <Text style={style.amount}>{num(balance, { precision: symbol.amount, rounding: 'floor' })}</Text>
             <Text style={style.value}>{valueText(value)}</Text>
           </View>
         </TouchableOpacity>

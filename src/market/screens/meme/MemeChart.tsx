@@ -10,11 +10,14 @@ import { KlineLocationMode, useTradingPreferences } from '@/market/meme/tradingP
 /** Of the candles. */
 const chartHeight = 210;
 
-const { View: PairChart } = lazyView(async () => (await import('../coin/chart/PairChart')).PairChart, {
-  name: 'memeChart',
-  fallback: <LoadingView />,
-  Problem: LoadFailed,
-});
+const { View: PairChart } = lazyView(
+  async () => (await import('@/market/screens/coin/chart/PairChart')).PairChart,
+  {
+    name: 'memeChart',
+    fallback: <LoadingView />,
+    Problem: LoadFailed,
+  },
+);
 
 /** The coin's chart, where the user wants it to stand. */
 export const MemeChart = ({ symbol, place }: { symbol: ExchangeSymbol; place: 'top' | 'bottom' }) => {

@@ -4,11 +4,11 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
-import type { CoinCap } from '../../ranking/coinCapRequests';
+import type { CoinCap } from '@/market/ranking/coinCapRequests';
 import { CoinRankItem } from './CoinRankItem';
 import { MarketValue } from './MarketValue';
-import useCmcInfo from '../../ranking/useCmcInfo';
-import { useCoinCapListData } from '../../ranking/useCoinCapListData';
+import useCmcInfo from '@/market/ranking/useCmcInfo';
+import { useCoinCapListData } from '@/market/ranking/useCoinCapListData';
 
 const limit = 100;
 

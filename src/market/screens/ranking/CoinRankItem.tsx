@@ -1,7 +1,7 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { usePriceText, useValueText } from '@/base/currency/shownValue';
-import type { CoinCap } from '../../ranking/coinCapRequests';
-import { useLiveCoinCap } from '../../ranking/useLiveCoinCap';
+import type { CoinCap } from '@/market/ranking/coinCapRequests';
+import { useLiveCoinCap } from '@/market/ranking/useLiveCoinCap';
 import { RankRow } from './RankRow';
 
 interface Props {

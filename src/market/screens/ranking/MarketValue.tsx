@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { RateTimeZone } from '../coin/price/RateTimeZone';
-import type { CmcInfo } from '../../ranking/coinCapRequests';
+import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
+import type { CmcInfo } from '@/market/ranking/coinCapRequests';
 
 interface Props {
   info?: CmcInfo;
@@ -18,7 +18,7 @@ interface Props {
 /** What all coins are worth together. */
 export const MarketValue = ({ info, valuedAt }: Props) => {
   const style = useStyle(styles);
-  const $st = useStr();
+  const st = useStr();
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
   const isOfToday = valuedAt !== undefined && dayjs(valuedAt).isSame(now(), 'day');
@@ -26,16 +26,16 @@ export const MarketValue = ({ info, valuedAt }: Props) => {
   return (
     <View style={style.block}>
       <View style={style.titles}>
-        <Text style={style.title}>{$st('ranking_total')}</Text>
+        <Text style={style.title}>{st('ranking_total')}</Text>
         {valuedAt !== undefined && (
           <Text style={style.title}>
-            {$st('ranking_valued', { time: (isOfToday ? hour_minute : month_minute)(valuedAt) })}
+            {st('ranking_valued', { time: (isOfToday ? hour_minute : month_minute)(valuedAt) })}
           </Text>
         )}
       </View>
       <View style={style.figures}>
         <Text style={style.total}>{valueText(total, { short: true })}</Text>
-        {change !== undefined && <RateTimeZone changePercent={Number(change)} label={$st('ranking_day')} />}
+        {change !== undefined && <RateTimeZone changePercent={Number(change)} label={st('ranking_day')} />}
       </View>
     </View>
   );

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { moveColor } from '../../views/pair/figures';
-import { PairName } from '../../views/pair/PairName';
+import { moveColor } from '@/market/views/pair/figures';
+import { PairName } from '@/market/views/pair/PairName';
 import { openPair } from '@/market/views/pair/openPair';
 
 /** A thin bar that is filled as far as a share of 1 goes. */
@@ -51,7 +51,7 @@ interface Props {
 export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $num } = useTranslators();
+  const num = useNum();
   const symbol = useSymbolInfo(pair);
   const isKnown = Number.isFinite(change);
   return (
@@ -73,7 +73,7 @@ export const RankRow = memo(({ coin, quote, detail, share, price, change, pair }
         {price}
       </Text>
       <Text numberOfLines={1} style={[style.change, { color: moveColor(change, theme) }]}>
-        {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
     </TouchableOpacity>
   );

@@ -1,6 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -8,13 +8,13 @@ import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
-import { useTickerRank } from '../../ranking/useTickerRank';
+import { useTickerRank } from '@/market/ranking/useTickerRank';
 
 /** An order that changes more often can't be read. */
 const readableGap = 2000;
 
 const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const valueText = useValueText();
   const { symbol, base, quote, latest, baseVol, fiat, changePercent } = ticker;
   const pair = useSymbolInfo(symbol);
@@ -25,7 +25,7 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
       coin={baseDisplay}
       quote={quoteDisplay}
       detail={valueText(Number(baseVol) * fiat, { short: true })}
-      price={Number.isFinite(latest) ? $num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+      price={Number.isFinite(latest) ? num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
       change={changePercent}
       pair={symbol}
     />

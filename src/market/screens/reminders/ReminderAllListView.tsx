@@ -9,10 +9,10 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '../../views/pair/shownCoins';
-import { SymbolName } from '../../views/pair/SymbolName';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { SymbolName } from '@/market/views/pair/SymbolName';
 import { ReminderRow } from './ReminderRow';
-import { groupByPair } from '../../views/reminders/reminderTypes';
+import { groupByPair } from '@/market/views/reminders/reminderTypes';
 import { SignInFirst } from './SignInFirst';
 import { useReminders } from './useReminders';
 

@@ -1,7 +1,8 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
@@ -19,13 +20,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
-import { moveColor } from '../../views/pair/figures';
+import { moveColor } from '@/market/views/pair/figures';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { shownCoins } from '../../views/pair/shownCoins';
-import { SymbolName } from '../../views/pair/SymbolName';
-import { ReminderTypeSelectView } from '../../views/reminders/ReminderTypeSelectView';
-import { reminderTypes } from '../../reminders/Reminder';
-import { isPriceType, levelProblem, tradedLevel } from '../../views/reminders/reminderTypes';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { ReminderTypeSelectView } from '@/market/views/reminders/ReminderTypeSelectView';
+import { reminderTypes } from '@/market/reminders/Reminder';
+import { isPriceType, levelProblem, tradedLevel } from '@/market/views/reminders/reminderTypes';
 import { setReminder } from './useReminders';
 
 interface Props {
@@ -36,7 +37,8 @@ interface Props {
 
 /** What a pair costs now, and what the user wants to be told of. */
 export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const theme = useTheme();
   const ticker = useShownTicker(symbol);
   const [type, setType] = useState<ReminderType>('price_above');
@@ -50,19 +52,19 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const isPrice = isPriceType(type);
   const suffix = isPrice ? shownCoins(symbol).quote : '%';
   const problem = levelProblem(type, value, latest);
-  const typeTitle = $st(`reminder_type_${type}`);
+  const typeTitle = st(`reminder_type_${type}`);
 
   const chooseType = () =>
     appSheet.push({
       snapPoints: [400 + Constants.safeBottom],
       content: (
         <SheetContentWrap
-          title={$st('reminder_type')}
+          title={st('reminder_type')}
           onClose={appSheet.dismissAll}
           content={
             <ReminderTypeSelectView
               items={reminderTypes.map((each) => ({
-                title: $st(`reminder_type_${each}`),
+                title: st(`reminder_type_${each}`),
                 isHighLight: each === type,
               }))}
               onItemPress={(index) => {
@@ -99,12 +101,12 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
         <View style={style.figures}>
           <Text style={style.price}>
             {Number.isFinite(latest)
-              ? $num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
+              ? num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
               : '--'}
           </Text>
           <Text style={style.change}>
             {Number.isFinite(changePercent)
-              ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+              ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })
               : '--'}
           </Text>
         </View>
@@ -113,7 +115,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       <View>
         <NumberInput
           aria-label={typeTitle}
-          placeholder={$st(isPrice ? 'word_price' : 'word_change')}
+          placeholder={st(isPrice ? 'word_price' : 'word_change')}
           value={value}
           precision={isPrice ? precision : 2}
           maxLength={24}
@@ -124,12 +126,12 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
         />
         {value !== '' && problem && (
           <Text aria-live="polite" style={style.problem}>
-            {$st(problem)}
+            {st(problem)}
           </Text>
         )}
       </View>
       <TouchableOpacity
-        aria-label={`${$st('reminder_type')}: ${typeTitle}`}
+        aria-label={`${st('reminder_type')}: ${typeTitle}`}
         onPress={chooseType}
         style={[style.field, style.type]}
       >
@@ -139,14 +141,14 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
         <ChevronDown size={16} color={theme.secondary} />
       </TouchableOpacity>
       <View style={style.line}>
-        <Text style={style.lineText}>{$st('reminder_repeat')}</Text>
-        <TipButton theme={theme} tip={$st('reminder_repeat_tip')} />
+        <Text style={style.lineText}>{st('reminder_repeat')}</Text>
+        <TipButton theme={theme} tip={st('reminder_repeat_tip')} />
         <View style={style.space} />
-        <VelkorSwitch aria-label={$st('reminder_repeat')} value={repeat} onValueChange={setRepeat} />
+        <VelkorSwitch aria-label={st('reminder_repeat')} value={repeat} onValueChange={setRepeat} />
       </View>
       <VButton
         type={VButtonType.primary}
-        text={$st(askToSignIn ? 'word_sign_in' : 'reminder_create')}
+        text={st(askToSignIn ? 'word_sign_in' : 'reminder_create')}
         disabled={!askToSignIn && problem !== undefined}
         onPress={askToSignIn ?? create}
         style={style.button}

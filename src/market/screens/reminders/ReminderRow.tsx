@@ -10,19 +10,20 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { shownCoins } from '../../views/pair/shownCoins';
-import { useTranslators } from '@/base/texts/numbers';
-import { isPriceType, shownLevel } from '../../views/reminders/reminderTypes';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { useNum } from '@/base/texts/numbers';
+import { isPriceType, shownLevel } from '@/market/views/reminders/reminderTypes';
 import { deleteReminder } from './useReminders';
 
 /** What is waited for, in words: "Price rises to 70,000 USDT". */
 const useLevelText = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
-    $st(`reminder_level_${type}`, {
+    st(`reminder_level_${type}`, {
       level: isPriceType(type)
-        ? `${$num(value)} ${quote}`
-        : $num(new SafeDecimal(value).div(100), { style: 'percent' }),
+        ? `${num(value)} ${quote}`
+        : num(new SafeDecimal(value).div(100), { style: 'percent' }),
     });
 };
 

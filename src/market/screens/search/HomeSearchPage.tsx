@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { FoundExpert } from '@/community/people/experts';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { StreamNotice } from '../../views/waiting/StreamNotice';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { SearchHistory } from './history/SearchHistory';
 import { searchHistory } from './history/keptSearches';
 import { FavHotSpotCoins } from './hot/FavHotSpotCoins';

@@ -11,7 +11,7 @@ import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { TabView } from '@/component/tabs/tabView';
 import { allRows, keyOfRow, type SearchRow, toExpertRow } from './allRows';
 import { AnswerList } from './AnswerList';
-import { LineTabBar } from '../tab/LineTabBar';
+import { LineTabBar } from '@/market/screens/tab/LineTabBar';
 import { KOLElement } from './experts/KOLElement';
 import { SymbolElement } from './coins/SymbolElement';
 import { SearchTab } from './SearchTab';

@@ -7,7 +7,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
-import { useTickerSnapshot } from '../list/useTickerSnapshot';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { matchSymbols } from './coins/matchSymbols';
 
 /** The full names of all coins, by code: BTC is "Bitcoin". */

@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { useSortedPairs } from '../list/useSortedPairs';
-import { type PageOptions, type PickerMarket, usePagePairs } from '../picker/list/usePagePairs';
+import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
+import { type PageOptions, type PickerMarket, usePagePairs } from '@/market/screens/picker/list/usePagePairs';
 
 // Spare: the lists of pairs sort themselves.
 

@@ -8,12 +8,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { RecommendFavCoins } from '../favourites/RecommendFavCoins';
-import { useFavouritePairs, useSymbolsFavored } from '../favourites/favouritePairs';
-import { DynamicTickerPageView, type TickerListProps } from '../list/DynamicTickerPageView';
-import { FavMenu } from '../favourites/FavMenuPopover';
-import { TickerSkeleton } from '../list/row/TickerSkeleton';
-import { TickerPageName } from '../list/TickerPageName';
+import { RecommendFavCoins } from '@/market/screens/favourites/RecommendFavCoins';
+import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
+import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
+import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
+import { TickerSkeleton } from '@/market/screens/list/row/TickerSkeleton';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
 
 interface LinkProps {
   icon: typeof Plus;

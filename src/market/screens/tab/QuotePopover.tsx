@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { CheckMenu } from '../list/header/CheckMenu';
+import { CheckMenu } from '@/market/screens/list/header/CheckMenu';
 
 interface Props {
   quotes: readonly string[];

@@ -1,10 +1,16 @@
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { MarketMenuConfig } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '../../tags/innovativeSymbols';
-import { leveragedTokens, spotTagConfig, tagAll, tagConfig, TickerPageTag } from '../list/tickerTags';
-import { type MenuEntry, menuEntries } from '../picker/dynamic/menuTabs';
-import { filterSymbolsByTag } from '../picker/list/filterSymbolsByTag';
+import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
+import {
+  leveragedTokens,
+  spotTagConfig,
+  tagAll,
+  tagConfig,
+  TickerPageTag,
+} from '@/market/screens/list/tickerTags';
+import { type MenuEntry, menuEntries } from '@/market/screens/picker/dynamic/menuTabs';
+import { filterSymbolsByTag } from '@/market/screens/picker/list/filterSymbolsByTag';
 
 export const newListings = 'new_listing';
 /** Pairs that are about to be listed stand there too. */

@@ -3,9 +3,9 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { injectQuotationDependency } from '../../quotation/quotationDependency';
-import { toTicker } from '../Ticker';
-import { TickerCache } from '../TickerCache';
+import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
+import { toTicker } from '@/market/ticker/Ticker';
+import { TickerCache } from '@/market/ticker/TickerCache';
 import { RequestOpenPrice } from './RequestOpenPrice';
 
 const log = vi.fn();

@@ -2,7 +2,7 @@ import { defer, map, type Observable } from 'rxjs';
 import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Network } from '@/network/request/Network';
-import { getSymbolKey } from '../symbolKey';
+import { getSymbolKey } from '@/market/ticker/symbolKey';
 
 export interface Coins {
   base: string;

@@ -1,5 +1,5 @@
-import type { MarketTickers } from '../MarketTickers';
-import type { Ticker } from '../Ticker';
+import type { MarketTickers } from '@/market/ticker/MarketTickers';
+import type { Ticker } from '@/market/ticker/Ticker';
 import type { OpenPrice } from './OpenPrice';
 
 /** The change of a price since the day's open, as a fraction; nothing while the open is not known. */

@@ -3,10 +3,10 @@ import { Platform, Pressable, type StyleProp, StyleSheet, Text, View, type ViewS
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import type { HandleLine } from '../../chart/handleLines';
-import { useIndicatorData } from '../../chart/indicators/indicatorSetting';
-import type { KlineView } from '../../chart/candles/KlineDataLoader';
-import { getTimeSpan } from '../../chart/klineInterval';
+import type { HandleLine } from '@/market/chart/handleLines';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
+import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
+import { getTimeSpan } from '@/market/chart/klineInterval';
 import { KlineLoading } from './brand/KlineLoading';
 import { WatermarkView } from './brand/BrandMark';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';

@@ -6,8 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { NumberFormatter } from '@/network/number/NumberFormatter';
-import type { Candle } from '../../chart/candles/Candle';
-import { priceText } from '../../chart/priceText';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { priceText } from '@/market/chart/priceText';
 import type { TradeMark } from './canvas/tradeMarks';
 import { klineColors } from './klineColors';
 

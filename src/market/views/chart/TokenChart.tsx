@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CandleFeed } from '../../chart/candles/CandleFeed';
-import type { Interval } from '../../chart/Interval';
+import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
+import type { Interval } from '@/market/chart/Interval';
 import type { TradeMark } from './canvas/tradeMarks';
 import { IntervalTabItem } from './interval/IntervalTabItem';
 import { TrelmIndicatorTypesView } from './TrelmIndicatorTypesView';

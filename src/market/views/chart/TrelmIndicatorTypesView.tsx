@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { Indicator } from '../../chart/indicators/Indicator';
-import { indicatorToDisplayName } from '../../chart/indicators/indicatorNames';
-import { useIndicatorData } from '../../chart/indicators/indicatorSetting';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { indicatorToDisplayName } from '@/market/chart/indicators/indicatorNames';
+import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 
 interface Props {
   /** The user has chosen none for this chart yet: it shows the volume. */

@@ -2,19 +2,19 @@ import { useEffect, useMemo, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { mostDecimals } from '@/network/number/mostDecimals';
-import type { CandleFeed } from '../../chart/candles/CandleFeed';
-import { Interval } from '../../chart/Interval';
-import type { OnRequestData } from '../../chart/candles/KlineDataLoader';
-import { toKlineInterval } from '../../chart/klineInterval';
-import { tradeFeed } from '../../chart/candles/tradeFeed';
-import { useKlineDataLoader } from '../../chart/candles/useKlineDataLoader';
-import { EXCHANGE_VIZEDIR2 } from '../../quotation/exchanges';
+import type { CandleFeed } from '@/market/chart/candles/CandleFeed';
+import { Interval } from '@/market/chart/Interval';
+import type { OnRequestData } from '@/market/chart/candles/KlineDataLoader';
+import { toKlineInterval } from '@/market/chart/klineInterval';
+import { tradeFeed } from '@/market/chart/candles/tradeFeed';
+import { useKlineDataLoader } from '@/market/chart/candles/useKlineDataLoader';
+import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 import { type DrawnChart, KlineFrame } from './KlineFrame';
 import type { TradeMark } from './canvas/tradeMarks';
 import { useKlineSetup } from './useKlineSetup';
 import { useTheme } from '@/base/theme/styles';
-import { buildHandleLines, type HandleLine, type PlacedOrder } from '../../chart/handleLines';
-import { priceText } from '../../chart/priceText';
+import { buildHandleLines, type HandleLine, type PlacedOrder } from '@/market/chart/handleLines';
+import { priceText } from '@/market/chart/priceText';
 import { klineColors } from './klineColors';
 
 /** What a chart's owner wants to see at its prices. */

@@ -1,5 +1,5 @@
 import type { Theme } from '@/base/theme/theme';
-import type { HandleLineColors } from '../../chart/handleLines';
+import type { HandleLineColors } from '@/market/chart/handleLines';
 
 /** The chart's colours in a theme. */
 export const klineColors = (t: Theme) =>

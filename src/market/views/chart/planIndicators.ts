@@ -1,8 +1,8 @@
-import { Indicator } from '../../chart/indicators/Indicator';
-import { IndicatorConfig } from '../../chart/indicators/IndicatorConfig';
-import { IndicatorLineColorList, IndicatorLineUpLimit } from '../../chart/indicators/indicatorLines';
-import { toCustomKlineIndicatorType } from '../../chart/indicators/indicatorNames';
-import type { IndicatorSetting } from '../../chart/indicators/indicatorSetting';
+import { Indicator } from '@/market/chart/indicators/Indicator';
+import { IndicatorConfig } from '@/market/chart/indicators/IndicatorConfig';
+import { IndicatorLineColorList, IndicatorLineUpLimit } from '@/market/chart/indicators/indicatorLines';
+import { toCustomKlineIndicatorType } from '@/market/chart/indicators/indicatorNames';
+import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 
 /** One indicator as the chart draws it. */
 export interface ChartIndicator {

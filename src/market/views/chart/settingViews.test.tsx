@@ -1,8 +1,11 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, expect, test, vi } from 'vitest';
-import { ArrowView } from '../spare/ArrowView';
-import { Action, TrelmIndicatorSettingBottomView } from '../spare/TrelmIndicatorSettingBottomView';
+import { ArrowView } from '@/market/views/spare/ArrowView';
+import {
+  Action,
+  TrelmIndicatorSettingBottomView,
+} from '@/market/views/spare/TrelmIndicatorSettingBottomView';
 
 afterEach(() => vi.useRealTimers());
 

@@ -3,14 +3,15 @@ import { Fragment, useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingView } from '@/component/view/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { shownCoins, shownPair } from '../pair/shownCoins';
+import { shownCoins, shownPair } from '@/market/views/pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
 import { usePairBook } from './list/usePairBook';
 
@@ -27,7 +28,8 @@ const heightOf = (part: number) => height - part * (height - top);
 export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [width, setWidth] = useState(0);
   const precision = writtenDecimals(useSymbolForFuturesMode(symbol, symbol.options?.futuresMode));
   const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
@@ -39,11 +41,11 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
     .y0(height)
     .y1(({ y }) => heightOf(y))
     .curve(curveStepAfter);
-  const price = (value: number) => $num(value, { precision, pad: true, subscriptZeros: true });
+  const price = (value: number) => num(value, { precision, pad: true, subscriptZeros: true });
   return (
     <View
       role="img"
-      aria-label={$st('order_book_depth_label', { pair: shownPair(symbol) })}
+      aria-label={st('order_book_depth_label', { pair: shownPair(symbol) })}
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>
@@ -62,7 +64,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       </Svg>
       {amounts.map((part) => (
         <Text key={part} style={[style.amount, { bottom: axisHeight + height - heightOf(part) }]}>
-          {$num(part * curves.most, { short: true, coin: shownCoins(symbol).coin })}
+          {num(part * curves.most, { short: true, coin: shownCoins(symbol).coin })}
         </Text>
       ))}
       <LeftToRight style={style.axis}>

@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { DeviceEventEmitter, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -47,7 +48,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
 
 const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?: number }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const price = useShownTicker(symbol)?.latest;
   const { isPriceUp } = usePriceChange(price);
   return (
@@ -58,7 +59,7 @@ const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?
       style={style.latest}
     >
       <VolatileText value={isPriceUp ? 1 : -1} maxFontSizeMultiplier={1.4} style={style.latestText}>
-        {price ? $num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
+        {price ? num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
       </VolatileText>
     </TouchableOpacity>
   );
@@ -86,7 +87,7 @@ interface Props {
 /** The book beside an order form. A tap on a price takes it over into the form. */
 export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const [side, setSide] = useState<SideFilter>();
   const room = height - fixedHeight - (symbol.isSpot ? 0 : fundingHeight);
   const fitting = Math.max(2, Math.floor(room / rowHeight));
@@ -99,10 +100,10 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
       {!symbol.isSpot && <RatesCountdownView symbol={symbol} />}
       <View style={style.titles}>
         <Text maxFontSizeMultiplier={1} style={style.title}>
-          {$st('order_book_price', { coin: shown.quoteDisplay })}
+          {st('order_book_price', { coin: shown.quoteDisplay })}
         </Text>
         <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.title, style.long]}>
-          {$st('order_book_quantity', { coin: shown.baseDisplay })}
+          {st('order_book_quantity', { coin: shown.baseDisplay })}
         </Text>
       </View>
       {rows ? (

@@ -1,6 +1,7 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownView } from '@/component/choice/DropDownView';
@@ -13,14 +14,15 @@ interface Props {
 
 /** Chooses the price step of a book. */
 export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary: color } = useTheme();
-  const text = (step: number) => $num(step, { subscriptZeros: true });
+  const text = (step: number) => num(step, { subscriptZeros: true });
   return (
     <View>
       <DropDownView
-        label={$st('order_book_step', { step: $num(tickSize) })}
+        label={st('order_book_step', { step: num(tickSize) })}
         dropDownItems={choices.map((step) => ({
           key: String(step),
           title: text(step),

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useInterval } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 import { now } from '@/network/clock/now';
-import { countdownText } from '../countdownText';
+import { countdownText } from '@/market/views/countdownText';
 
 type Pair = Pick<ExchangeSymbol, 'options'>;
 
@@ -17,12 +17,12 @@ export const shownFundingRate = (symbol: Pair, { next_funding_rate: rate }: Futu
 
 /** The next funding rate of a perpetual, and how long it takes until it is paid; "--" until they are known. */
 export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), usePageActive() ? 1000 : undefined, { immediate: true });
   if (!index) return { rate: '--', left: '--' };
   return {
-    rate: $num(shownFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
+    rate: num(shownFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
     left: countdownText(index.next_funding_time - time),
   };
 };

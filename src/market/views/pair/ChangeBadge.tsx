@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getFitFontSize } from '@/component/text/AutoFitText';
@@ -26,9 +26,9 @@ const isBrowser = Platform.OS === 'web';
 export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
-  const { $num } = useTranslators();
+  const num = useNum();
   const isKnown = change !== undefined && Number.isFinite(change);
-  const text = isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--';
+  const text = isKnown ? num(change, { style: 'percent', precision: 2, pad: true }) : '--';
   const isStill = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;

@@ -3,7 +3,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { toPadded } from '@/network/number/formatNumber';
-import { useOrderBookPriceOnClick } from '../orderBook/useOrderBookPriceOnClick';
+import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 
 interface Props extends ComponentProps<typeof TradeInputV2> {
   symbol: ExchangeSymbol;

@@ -1,5 +1,5 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -17,7 +17,7 @@ interface Props {
 export const PriceOfDay = ({ symbol, ticker }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $num } = useTranslators();
+  const num = useNum();
   const change = ticker?.changePercent;
   return (
     <PriceText
@@ -26,7 +26,7 @@ export const PriceOfDay = ({ symbol, ticker }: Props) => {
       below={
         <Text style={[style.change, { color: moveColor(change, theme) }]}>
           {change !== undefined && Number.isFinite(change)
-            ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+            ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
             : '--'}
         </Text>
       }

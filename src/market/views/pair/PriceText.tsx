@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { MarketPriceType, useMarketPriceType } from '@/base/currency/marketPriceType';
 import { usePriceText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -23,13 +23,13 @@ interface Props {
 /** The price of a pair, and what that is in the user's currency. What the user prefers to read comes first. */
 export const PriceText = ({ symbol, ticker, below }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const priceText = usePriceText();
   const { currency } = useExchangeRate();
   const [priceType] = useMarketPriceType();
   const isKnown = ticker !== undefined && Number.isFinite(ticker.latest);
   const price = isKnown
-    ? $num(ticker.latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
+    ? num(ticker.latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
     : '--';
   const { quote } = shownCoins(symbol);
   const isSame = currency === 'USD' && StableCoin.includes(quote);

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { toFullWidthDigits } from '@/component/spare/texts';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getPrecisionQty } from '@/network/spare/figures';
-import type { FormatNumber } from '../orderBook/figures/shortFormatValue';
+import type { FormatNumber } from '@/market/views/orderBook/figures/shortFormatValue';
 
 // Spare: a piece of the kit that no page shows today.
 
@@ -16,9 +16,9 @@ interface Props {
 }
 
 /** A figure whose digits are all as wide as Chinese characters, for columns between such texts. */
-export const OrderBookLabel = ({ children, precision, $num, style }: Props) => (
+export const OrderBookLabel = ({ children, precision, $num: num, style }: Props) => (
   <Text style={style}>
-    {toFullWidthDigits(getPrecisionQty({ val: children, $num, precision, numOptions: {} }))}
+    {toFullWidthDigits(getPrecisionQty({ val: children, $num: num, precision, numOptions: {} }))}
   </Text>
 );
 
@@ -30,12 +30,12 @@ interface ShortFormatLabelProps extends TextProps {
 
 /** A figure without separators between its thousands. */
 export const ShortFormatLabel = ({ children, precision, ...text }: ShortFormatLabelProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const isFigure = typeof children === 'string' || typeof children === 'number';
   return (
     <Text {...text}>
       {isFigure
-        ? getPrecisionQty({ val: children, $num, precision, numOptions: { grouping: false } })
+        ? getPrecisionQty({ val: children, $num: num, precision, numOptions: { grouping: false } })
         : children}
     </Text>
   );

@@ -5,7 +5,7 @@ import { lazyView } from '@/component/view/lazyView';
 export const { View: MarketNotice } = lazyView(
   async () => {
     const [{ MarketHoursNotice }] = await Promise.all([
-      import('../../screens/coin/tradeTime/MarketHoursNotice'),
+      import('@/market/screens/coin/tradeTime/MarketHoursNotice'),
       loadTexts('market'),
     ]);
     return MarketHoursNotice;

@@ -17,14 +17,14 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
-import { backToWalletCoinList } from '../../backTo';
-import { thingOfTokens, updateManagedTokenList } from '../../coins/managedTokens';
-import { WalletAccountService } from '../../requests';
-import { keptWords } from '../../search/keptWords';
-import { isFoundBy, useTokenSearch } from '../../search/tokenSearch';
-import { WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
-import { CoinSearchHeader } from '../../views/CoinSearchHeader';
-import { type NamedToken, TokenName } from '../../views/token/TokenName';
+import { backToWalletCoinList } from '@/onchain/backTo';
+import { thingOfTokens, updateManagedTokenList } from '@/onchain/coins/managedTokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { keptWords } from '@/onchain/search/keptWords';
+import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
+import { WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
+import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
+import { type NamedToken, TokenName } from '@/onchain/views/token/TokenName';
 
 interface Listed {
   token: NamedToken;

@@ -12,13 +12,13 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
-import { checksumAddress, readAddress } from '../../address';
-import { backToWalletCoinList } from '../../backTo';
-import { thingOfTokens, updateManagedTokenList } from '../../coins/managedTokens';
-import { WalletParseErrorUtils } from '../../errors';
-import { WalletAccountService } from '../../requests';
-import { TokenName } from '../../views/token/TokenName';
-import { WarningHintView } from '../../views/WarningHintView';
+import { checksumAddress, readAddress } from '@/onchain/address';
+import { backToWalletCoinList } from '@/onchain/backTo';
+import { thingOfTokens, updateManagedTokenList } from '@/onchain/coins/managedTokens';
+import { WalletParseErrorUtils } from '@/onchain/errors';
+import { WalletAccountService } from '@/onchain/requests';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 const add = async (token_address: string) => {
   const { end } = await updateManagedTokenList([{ token_address, hidden: false }]);

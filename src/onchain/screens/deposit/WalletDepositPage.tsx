@@ -12,11 +12,11 @@ import { copyText } from '@/component/toast/copyText';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { QrPicture } from '@/component/view/QrPicture';
-import { checksumAddress } from '../../address';
-import { useWalletAccountInfo } from '../../ownWallet';
-import { useBrand } from '../../views/brand';
-import { WarningHintView } from '../../views/WarningHintView';
-import { WholeAddress } from '../../views/WholeAddress';
+import { checksumAddress } from '@/onchain/address';
+import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import { useBrand } from '@/onchain/views/brand';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
+import { WholeAddress } from '@/onchain/views/WholeAddress';
 
 const OwnAddress = () => {
   const st = useStr();

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { StatisticPeriod } from '../../records/tokens';
-import { FilterButton, type Filtered } from '../lists/FilterButton';
+import type { StatisticPeriod } from '@/onchain/records/tokens';
+import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 import { DateOptionSwitcher } from './DateOptionSwitcher';
 
 const periods = [{ type: '1D' }, { type: '7D' }, { type: '30D' }] as const satisfies {

@@ -2,9 +2,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { WalletReportUtils } from '../../reports';
-import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../trader/follows';
-import { forWalletUsers } from '../../views/forWalletUsers';
+import { WalletReportUtils } from '@/onchain/reports';
+import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
 /** Follows one of the best traders. What is counted is how many turn away. */
 export const MostProfitKolFollowButton = (props: {

@@ -7,10 +7,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SectionTitle } from '@/component/view/SectionTitle';
-import { useFigures } from '../../amounts';
-import type { Trader } from '../../records/traders';
-import { openTrader, useTraderName } from '../../trader/traderName';
-import { TraderFace } from '../../views/trader/TraderFace';
+import { useFigures } from '@/onchain/amounts';
+import type { Trader } from '@/onchain/records/traders';
+import { openTrader, useTraderName } from '@/onchain/trader/traderName';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
 const most = 4;

@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '../../amounts';
-import type { GatheredToken } from '../../records/tokens';
-import { useBrand } from '../../views/brand';
-import { TokenName } from '../../views/token/TokenName';
+import { useFigures } from '@/onchain/amounts';
+import type { GatheredToken } from '@/onchain/records/tokens';
+import { useBrand } from '@/onchain/views/brand';
+import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';
 
 const most = 5;

@@ -7,11 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useFigures } from '../../amounts';
-import { backToDecrease, backToHotRecommend, backToIncrease } from '../../backTo';
-import type { RankedToken } from '../../records/tokens';
-import { Change } from '../../views/Change';
-import { TokenName } from '../../views/token/TokenName';
+import { useFigures } from '@/onchain/amounts';
+import { backToDecrease, backToHotRecommend, backToIncrease } from '@/onchain/backTo';
+import type { RankedToken } from '@/onchain/records/tokens';
+import { Change } from '@/onchain/views/Change';
+import { TokenName } from '@/onchain/views/token/TokenName';
 import { Section } from './Section';
 
 type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';

@@ -6,9 +6,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
-import { useFigures } from '../../amounts';
-import type { GatheredToken } from '../../records/tokens';
-import { WalletIconCoin } from '../../views/token/WalletIconCoin';
+import { useFigures } from '@/onchain/amounts';
+import type { GatheredToken } from '@/onchain/records/tokens';
+import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { Section } from './Section';
 
 /** Android's phones have room for so many, two a row. */

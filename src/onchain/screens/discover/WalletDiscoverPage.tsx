@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { WithWalletSearch } from '../search/WithWalletSearch';
+import { WithWalletSearch } from '@/onchain/screens/search/WithWalletSearch';
 import { DiscoverList } from './DiscoverList';
 import WalletFollowListPage from './WalletFollowListPage';
 

@@ -7,9 +7,9 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { WalletReportUtils } from '../../reports';
-import WalletFollowedTokenPage from '../market/WalletFollowedTokenPage';
-import WalletMarketPage from '../market/WalletMarketPage';
+import { WalletReportUtils } from '@/onchain/reports';
+import WalletFollowedTokenPage from '@/onchain/screens/market/WalletFollowedTokenPage';
+import WalletMarketPage from '@/onchain/screens/market/WalletMarketPage';
 import WalletDiscoverPage from './WalletDiscoverPage';
 
 const trader = '0x12fe86991c6218b36c1d19d4a2e9eb0ce3606ab1';

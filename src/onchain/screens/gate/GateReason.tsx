@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBrand } from '../../views/brand';
+import { useBrand } from '@/onchain/views/brand';
 
 /** Why this phone should confirm. */
 export const GateReason = () => {

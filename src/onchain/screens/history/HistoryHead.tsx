@@ -7,12 +7,12 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useFigures } from '../../amounts';
-import type { HistoryRecord, HistoryTxStatus } from '../../records/ownWallet';
-import { useBrand } from '../../views/brand';
-import { convertHistoryItem } from '../../views/history/historyFace';
-import { LargeAmount } from '../../views/token/LargeAmount';
-import { WalletIconCoin, WalletIconCoinDual } from '../../views/token/WalletIconCoin';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import type { HistoryRecord, HistoryTxStatus } from '@/onchain/records/ownWallet';
+import { useBrand } from '@/onchain/views/brand';
+import { convertHistoryItem } from '@/onchain/views/history/historyFace';
+import { LargeAmount } from '@/onchain/views/token/LargeAmount';
+import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
 
 interface State {
   Icon: typeof Check;

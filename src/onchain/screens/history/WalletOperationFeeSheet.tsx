@@ -6,10 +6,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ChosenFees } from '../../operations/choices';
-import { useChosenFees } from '../../operations/chosenFees';
-import type { GasFees, GasOptionType } from '../../records/operations';
-import { FeeChoice } from '../../views/operations/FeeChoice';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import { useChosenFees } from '@/onchain/operations/chosenFees';
+import type { GasFees, GasOptionType } from '@/onchain/records/operations';
+import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 
 interface Props {
   /** What the waiting transaction pays. */

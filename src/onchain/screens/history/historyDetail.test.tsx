@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { Network } from '@/network/request/Network';
-import { ETH_ADDRESS } from '../../records/tokens';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import WalletHistoryDetailPage from './WalletHistoryDetailPage';
 
 const own = `0x${'1'.repeat(40)}`;

@@ -1,11 +1,11 @@
 import { defaultIfEmpty, firstValueFrom } from 'rxjs';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { isKnown } from '../../amounts';
-import type { ChosenFees } from '../../operations/choices';
-import { runOperation } from '../operations/runOperation';
-import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '../../records/operations';
-import type { HistoryRecord } from '../../records/ownWallet';
+import { isKnown } from '@/onchain/amounts';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
+import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { WalletOperationFeeSheet } from './WalletOperationFeeSheet';
 
 const askForFees = (opType: 'speedUp' | 'cancel', paid: GasFees | undefined, gasLimit: string) =>

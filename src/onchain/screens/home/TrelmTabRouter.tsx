@@ -10,7 +10,7 @@ import { lazyView } from '@/component/view/lazyView';
 import { PageLoading } from '@/component/view/PageLoading';
 import { Constants } from '@/platform/constants';
 import { createPageTabs } from '@/platform/pageNavigators';
-import type { TrelmTabParams } from '../../routes';
+import type { TrelmTabParams } from '@/onchain/routes';
 import { TrelmHomeNav } from './TrelmHomeNav';
 import { TrelmUnsupportedView } from './TrelmUnsupportedView';
 import { useWalletNews } from './useWalletNews';
@@ -27,8 +27,14 @@ const faces: Record<TabName, TabFace> = {
 };
 
 const later = { name: 'onchain', fallback: <PageLoading /> };
-const Market = lazyView(async () => (await import('../market/WalletMarketPage')).default, later).View;
-const Discover = lazyView(async () => (await import('../discover/WalletDiscoverPage')).default, later).View;
+const Market = lazyView(
+  async () => (await import('@/onchain/screens/market/WalletMarketPage')).default,
+  later,
+).View;
+const Discover = lazyView(
+  async () => (await import('@/onchain/screens/discover/WalletDiscoverPage')).default,
+  later,
+).View;
 
 const WalletTabs = () => {
   useWalletNews();

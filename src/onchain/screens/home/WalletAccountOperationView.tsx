@@ -11,8 +11,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showActions } from '@/component/sheet/showActions';
-import { useWalletAccountInfo } from '../../ownWallet';
-import { useBrand } from '../../views/brand';
+import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import { useBrand } from '@/onchain/views/brand';
 
 /** Between the user's two accounts, either way. */
 export const moveCoins = (walletAddress: string) =>

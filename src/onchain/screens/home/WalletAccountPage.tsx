@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import type { WalletMainTabRouterName } from '../../routes';
+import type { WalletMainTabRouterName } from '@/onchain/routes';
 import { PhoneKeyBanner } from './PhoneKeyBanner';
 import { WalletAccountAsset } from './WalletAccountAsset';
 import { WalletAccountOperationView } from './WalletAccountOperationView';

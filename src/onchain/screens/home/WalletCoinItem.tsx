@@ -2,11 +2,11 @@ import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useFigures } from '../../amounts';
-import type { WalletBalance } from '../../records/ownWallet';
-import { Change } from '../../views/Change';
-import { TokenName } from '../../views/token/TokenName';
-import { RowFigures, TokenRow } from '../../views/token/TokenRow';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletBalance } from '@/onchain/records/ownWallet';
+import { Change } from '@/onchain/views/Change';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { useCoinListSortMethod } from './coinSorting';
 
 /** A token in the user's wallet: its price, how much there is, and by what the list is sorted. */

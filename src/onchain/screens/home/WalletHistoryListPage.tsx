@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { WalletAccountService } from '../../requests';
-import type { HistoryRecord } from '../../records/ownWallet';
-import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
-import { type ListKind, WalletList } from '../lists/WalletList';
+import { WalletAccountService } from '@/onchain/requests';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
+import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { useHomeList } from './useHomeList';
 
 /** With its day above it, where that begins. */

@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBrand } from '../../views/brand';
+import { useBrand } from '@/onchain/views/brand';
 
 /** What else belongs to the wallet: what comes back of its fees, and whose trades its user follows. */
 export const WalletTiles = () => {

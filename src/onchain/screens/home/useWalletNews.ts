@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { merge, throttleTime } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
-import { refreshWallet } from '../../refreshWallet';
+import { refreshWallet } from '@/onchain/refreshWallet';
 
 /** A swap moves two balances and a transaction: they are read again together. */
 const together = 500;

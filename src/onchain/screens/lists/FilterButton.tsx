@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useBrand } from '../../views/brand';
+import { useBrand } from '@/onchain/views/brand';
 import { type Chosen, chosenIn, isNarrowed, type ListFilter } from './listFilters';
 import { openFilterSheet } from './openFilterSheet';
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { WalletAccountService } from '../../requests';
+import { WalletAccountService } from '@/onchain/requests';
 import type { Chosen } from './listFilters';
 import { tagsIn, tradeFilterIn } from './tradeFilters';
 

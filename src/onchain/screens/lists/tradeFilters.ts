@@ -1,6 +1,6 @@
 import { named } from '@/network/named';
-import type { TradeFilter } from '../../requests';
-import type { DegenTag } from '../../records/traders';
+import type { TradeFilter } from '@/onchain/requests';
+import type { DegenTag } from '@/onchain/records/traders';
 import { all, type Chosen, chosenIn, type ListFilter } from './listFilters';
 
 /** Whose trades are listed. */

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isKnown, useFigures } from '../../amounts';
+import { isKnown, useFigures } from '@/onchain/amounts';
 
 /** How much a price has risen or fallen, so that it is seen from afar. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {

@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import { FilterButton, type Filtered } from '../lists/FilterButton';
-import { all, chosenIn } from '../lists/listFilters';
+import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
+import { all, chosenIn } from '@/onchain/screens/lists/listFilters';
 
 /** Says above a list by what it is narrowed and ordered, and lets that be changed. */
 export const MarketFilterHeader = (filtered: Filtered) => {

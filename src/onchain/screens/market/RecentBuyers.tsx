@@ -8,10 +8,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
-import { WalletAccountService } from '../../requests';
-import type { RankedToken } from '../../records/tokens';
-import { useTraderName } from '../../trader/traderName';
-import { TraderFace } from '../../views/trader/TraderFace';
+import { WalletAccountService } from '@/onchain/requests';
+import type { RankedToken } from '@/onchain/records/tokens';
+import { useTraderName } from '@/onchain/trader/traderName';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
 
 const most = 5;
 

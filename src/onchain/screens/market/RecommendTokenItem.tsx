@@ -4,11 +4,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '../../amounts';
-import type { RankedToken } from '../../records/tokens';
-import { Change } from '../../views/Change';
-import { TokenName } from '../../views/token/TokenName';
-import { TokenStar } from '../../views/token/TokenStar';
+import { useFigures } from '@/onchain/amounts';
+import type { RankedToken } from '@/onchain/records/tokens';
+import { Change } from '@/onchain/views/Change';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { TokenStar } from '@/onchain/views/token/TokenStar';
 
 /** A token that the user might want to follow. */
 export const RecommendTokenItem = ({ token }: { token: RankedToken }) => {

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,7 +7,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
-import type { RankedToken } from '../../records/tokens';
+import type { RankedToken } from '@/onchain/records/tokens';
 
 interface HintProps {
   sign: string;
@@ -21,14 +21,15 @@ interface HintProps {
 
 const Hint = ({ sign, words, count, latest, hint }: HintProps) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   if (Number.isNaN(count)) return <Text style={style.unknown}>{`${sign}--`}</Text>;
   return (
     <TouchableOpacity aria-label={hint} hitSlop={6} onPress={() => toast(hint)} style={style.hint}>
       <Text numberOfLines={1} style={style.count}>
-        {`${sign} ${$st(words, { count })}`}
+        {`${sign} ${st(words, { count })}`}
       </Text>
-      {latest > 0 && <Text style={style.latest}>+{$num(latest)}</Text>}
+      {latest > 0 && <Text style={style.latest}>+{num(latest)}</Text>}
     </TouchableOpacity>
   );
 };

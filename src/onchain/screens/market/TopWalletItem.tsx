@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VolatileText } from '@/component/text/VolatileText';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '../../amounts';
-import type { Trader } from '../../records/traders';
-import { FollowButton } from '../../views/trader/FollowButton';
-import { TraderHeader } from '../../views/trader/TraderHeader';
+import { useFigures } from '@/onchain/amounts';
+import type { Trader } from '@/onchain/records/traders';
+import { FollowButton } from '@/onchain/views/trader/FollowButton';
+import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
 
 /** A trader in a rank: what they have made of it, and how often they were right. */
 export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {

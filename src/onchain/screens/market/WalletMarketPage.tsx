@@ -7,9 +7,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { MarketPageTabName } from '../../routes';
-import type { Chosen } from '../lists/listFilters';
-import { WithWalletSearch } from '../search/WithWalletSearch';
+import type { MarketPageTabName } from '@/onchain/routes';
+import type { Chosen } from '@/onchain/screens/lists/listFilters';
+import { WithWalletSearch } from '@/onchain/screens/search/WithWalletSearch';
 import { marketRanks } from './marketRanks';
 
 const tabs: readonly MarketPageTabName[] = [

@@ -2,12 +2,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '../../amounts';
-import { AddressUtils } from '../../address';
-import { ETH_ADDRESS } from '../../records/tokens';
-import { LargeAmount } from '../../views/token/LargeAmount';
-import { TokenName } from '../../views/token/TokenName';
-import { WalletIconCoin } from '../../views/token/WalletIconCoin';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import { AddressUtils } from '@/onchain/address';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { LargeAmount } from '@/onchain/views/token/LargeAmount';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import type { Moved } from './operationFaces';
 
 const useMoved = ({ token, amount }: Moved) => {

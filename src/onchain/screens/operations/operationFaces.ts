@@ -1,13 +1,13 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AddressUtils } from '../../address';
-import { convertWeiToEth, isKnown, type useFigures } from '../../amounts';
-import type { Choices, OperationKind } from '../../operations/choices';
-import { calculateNetworkFeeWithDecimal } from '../../operations/fees';
-import { GAS_COIN } from '../../records/operations';
-import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
-import { COUNT_DOWN } from '../../swap/swapQuote';
-import { convertHistoryItem } from '../../views/history/historyFace';
+import { AddressUtils } from '@/onchain/address';
+import { convertWeiToEth, isKnown, type useFigures } from '@/onchain/amounts';
+import type { Choices, OperationKind } from '@/onchain/operations/choices';
+import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
+import { GAS_COIN } from '@/onchain/records/operations';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { COUNT_DOWN } from '@/onchain/swap/swapQuote';
+import { convertHistoryItem } from '@/onchain/views/history/historyFace';
 
 export interface Moved {
   token: WalletToken;

@@ -7,11 +7,11 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import type { ChosenFees, Choices } from '../../operations/choices';
+import type { ChosenFees, Choices } from '@/onchain/operations/choices';
 import { runOperation } from './runOperation';
-import { toRouteQuote } from '../../records/operations';
-import { toHistoryRecord } from '../../records/ownWallet';
-import { ETH_ADDRESS, toToken } from '../../records/tokens';
+import { toRouteQuote } from '@/onchain/records/operations';
+import { toHistoryRecord } from '@/onchain/records/ownWallet';
+import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 
 const eth = toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, price: '2500' });
 const usdc = toToken({ token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6, price: '1' });

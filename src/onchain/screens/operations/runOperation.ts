@@ -14,12 +14,12 @@ import { type Data, dataOf, textOf } from '@/network/answer/fields';
 import { type Fields, hosts } from '@/network/request/ask';
 import { unreadableReply } from '@/network/request/reply';
 import { acquireKeyResolver, contentOf } from '@/network/request/keyResolver';
-import { codeOf, WalletParseErrorUtils } from '../../errors';
-import { refreshWallet } from '../../refreshWallet';
-import { PRICE_OVER } from '../../swap/swapQuote';
-import type { Choices, OperationKind, OperationWarning } from '../../operations/choices';
-import { operationKinds, type Taken } from '../../operations/operationKinds';
-import { keepSent } from '../../operations/sentTransactions';
+import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
+import { refreshWallet } from '@/onchain/refreshWallet';
+import { PRICE_OVER } from '@/onchain/swap/swapQuote';
+import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
+import { operationKinds, type Taken } from '@/onchain/operations/operationKinds';
+import { keepSent } from '@/onchain/operations/sentTransactions';
 
 /** What takes one operation at a time, for `useBusy`. */
 export const operationInWork = 'onchain';

@@ -7,11 +7,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useFigures } from '../../amounts';
-import { TrelmRebateService } from '../../requests';
-import type { RebateClaim, RebateRecord } from '../../records/rebates';
-import { TokenName } from '../../views/token/TokenName';
-import { type ListKind, WalletList } from '../lists/WalletList';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import { TrelmRebateService } from '@/onchain/requests';
+import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 
 interface RowProps {
   record: RebateClaim | RebateRecord;

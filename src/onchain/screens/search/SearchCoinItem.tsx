@@ -1,9 +1,9 @@
 import { navigate } from '@/base/route/navigation';
-import { useFigures } from '../../amounts';
-import type { WalletToken } from '../../records/tokens';
-import { Change } from '../../views/Change';
-import { TokenName } from '../../views/token/TokenName';
-import { RowFigures, TokenRow } from '../../views/token/TokenRow';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { Change } from '@/onchain/views/Change';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 
 interface Props {
   token: WalletToken;

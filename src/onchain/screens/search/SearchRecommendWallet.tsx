@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Trader } from '../../records/traders';
-import { openTrader, useTraderName } from '../../trader/traderName';
-import { Change } from '../../views/Change';
-import { TraderFace } from '../../views/trader/TraderFace';
+import type { Trader } from '@/onchain/records/traders';
+import { openTrader, useTraderName } from '@/onchain/trader/traderName';
+import { Change } from '@/onchain/views/Change';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
 import { SearchTitle } from './SearchTitle';
 
 const RecommendWalletItem = ({ kol }: { kol: Trader }) => {

@@ -1,8 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { keptWords } from '../../search/keptWords';
-import { CoinSearchHeader } from '../../views/CoinSearchHeader';
+import { keptWords } from '@/onchain/search/keptWords';
+import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
 import HomeSearchResultPage from './HomeSearchResultPage';
 
 /** A page below the search for tokens and traders, which lies over it while it is used. */

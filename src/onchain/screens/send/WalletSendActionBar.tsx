@@ -4,8 +4,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
 import { PageFoot } from '@/component/view/PageFoot';
-import type { WalletToken } from '../../records/tokens';
-import { WalletIconCoin } from '../../views/token/WalletIconCoin';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 
 interface Props {
   token: WalletToken;

@@ -7,7 +7,7 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
-import { useInterceptWalletBiometricAuth } from '../gate/walletGate';
+import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { exchangeCoinOf } from './exchangeCoins';
 import { WalletWithdrawSelectCoinView } from './WalletWithdrawSelectCoinView';
 

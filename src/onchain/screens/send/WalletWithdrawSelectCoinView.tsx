@@ -6,14 +6,14 @@ import { PagedList } from '@/component/list/PagedList';
 import { only, usePagedList } from '@/component/list/usePagedList';
 import { SortMethod } from '@/market/selection/sorting';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useFigures } from '../../amounts';
-import { WalletAccountService } from '../../requests';
-import { keptWords } from '../../search/keptWords';
-import { isFoundBy } from '../../search/tokenSearch';
-import type { WalletBalance } from '../../records/ownWallet';
-import { CoinSearchHeader } from '../../views/CoinSearchHeader';
-import { TokenName } from '../../views/token/TokenName';
-import { RowFigures, TokenRow } from '../../views/token/TokenRow';
+import { useFigures } from '@/onchain/amounts';
+import { WalletAccountService } from '@/onchain/requests';
+import { keptWords } from '@/onchain/search/keptWords';
+import { isFoundBy } from '@/onchain/search/tokenSearch';
+import type { WalletBalance } from '@/onchain/records/ownWallet';
+import { CoinSearchHeader } from '@/onchain/views/CoinSearchHeader';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 
 interface Props {
   onSelectCoin: (token: WalletBalance) => void;

@@ -5,10 +5,10 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
 import { Network } from '@/network/request/Network';
-import * as operations from '../operations/runOperation';
-import { toBalance } from '../../records/ownWallet';
-import { ETH_ADDRESS } from '../../records/tokens';
-import { refreshWallet } from '../../refreshWallet';
+import * as operations from '@/onchain/screens/operations/runOperation';
+import { toBalance } from '@/onchain/records/ownWallet';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { refreshWallet } from '@/onchain/refreshWallet';
 import WalletWithdrawPage from './WalletWithdrawPage';
 
 const own = `0x${'1'.repeat(40)}`;

@@ -6,10 +6,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isKnown, useFigures } from '../../amounts';
-import type { SwapAmountButtonType } from '../../swap/swapAmounts';
-import type { WalletToken } from '../../records/tokens';
-import { useBrand } from '../../views/brand';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import type { SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { useBrand } from '@/onchain/views/brand';
 import { CoinSelector } from './CoinSelector';
 
 /** Which card it is: that of the paid token, or that of the bought one. */

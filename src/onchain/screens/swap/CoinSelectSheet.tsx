@@ -12,14 +12,14 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
 import { SortMethod } from '@/market/selection/sorting';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useFigures } from '../../amounts';
-import { WalletAccountService } from '../../requests';
-import { isFoundBy, useTokenSearch } from '../../search/tokenSearch';
-import type { WalletBalance } from '../../records/ownWallet';
-import type { WalletToken } from '../../records/tokens';
-import { Change } from '../../views/Change';
-import { TokenName } from '../../views/token/TokenName';
-import { RowFigures, TokenRow } from '../../views/token/TokenRow';
+import { useFigures } from '@/onchain/amounts';
+import { WalletAccountService } from '@/onchain/requests';
+import { isFoundBy, useTokenSearch } from '@/onchain/search/tokenSearch';
+import type { WalletBalance } from '@/onchain/records/ownWallet';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { Change } from '@/onchain/views/Change';
+import { TokenName } from '@/onchain/views/token/TokenName';
+import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import type { Direction } from './CoinCard';
 
 interface ItemProps {

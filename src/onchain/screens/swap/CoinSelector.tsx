@@ -4,10 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { AddressUtils } from '../../address';
-import { isEth } from '../../swap/swapFacts';
-import type { WalletToken } from '../../records/tokens';
-import { WalletIconCoin } from '../../views/token/WalletIconCoin';
+import { AddressUtils } from '@/onchain/address';
+import { isEth } from '@/onchain/swap/swapFacts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 
 interface Props {
   coin?: WalletToken;

@@ -3,12 +3,12 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
-import { refreshWallet } from '../../refreshWallet';
-import { WalletAccountService } from '../../requests';
-import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
-import { tokenWithResult } from '../../swap/swapFacts';
-import type { HistoryRecord } from '../../records/ownWallet';
-import { WalletHistoryItem } from '../../views/history/WalletHistoryItem';
+import { refreshWallet } from '@/onchain/refreshWallet';
+import { WalletAccountService } from '@/onchain/requests';
+import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import { tokenWithResult } from '@/onchain/swap/swapFacts';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */
 const pause = 4000;

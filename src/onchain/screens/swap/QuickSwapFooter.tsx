@@ -3,8 +3,8 @@ import Settings2 from 'lucide-react-native/icons/settings-2';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -12,17 +12,17 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { getUserTurn } from '@/network/user/userChange';
-import { WalletParseErrorUtils } from '../../errors';
-import { WalletAccountService } from '../../requests';
-import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '../../swap/quickSetting';
+import { WalletParseErrorUtils } from '@/onchain/errors';
+import { WalletAccountService } from '@/onchain/requests';
+import { keepQuickSetting, type QuickSwapSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
 import { recallQuickSwap } from './quickSwap';
-import { type SwapSettings, usualSettings } from '../../swap/settings';
-import { eth } from '../../swap/useSwapTokens';
-import { GAS_COIN } from '../../records/operations';
-import type { WalletToken } from '../../records/tokens';
-import { useBlockPace } from '../../token/useBlockPace';
-import { forWalletUsers } from '../../views/forWalletUsers';
-import { useAskToConfirm } from '../gate/walletGate';
+import { type SwapSettings, usualSettings } from '@/onchain/swap/settings';
+import { eth } from '@/onchain/swap/useSwapTokens';
+import { GAS_COIN } from '@/onchain/records/operations';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { useBlockPace } from '@/onchain/token/useBlockPace';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { useAskToConfirm } from '@/onchain/screens/gate/walletGate';
 
 /** How one tap trades. */
 interface Chosen {
@@ -32,7 +32,8 @@ interface Chosen {
 
 /** Buys a token for a preset amount of ETH, or sells a preset part of it: one tap, and the look at what is confirmed. */
 export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const quickSetting = useQuickSetting();
@@ -94,7 +95,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
         text={
           preparing === 'buy'
             ? st('common_loading')
-            : st('onchain_quick_buy', { amount: $num(quickSetting.buyAmount), coin: GAS_COIN })
+            : st('onchain_quick_buy', { amount: num(quickSetting.buyAmount), coin: GAS_COIN })
         }
         loading={preparing === 'buy'}
         disabled={preparing === 'sell'}
@@ -107,7 +108,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
         text={
           preparing === 'sell'
             ? st('common_loading')
-            : st('onchain_quick_sell', { share: $num(quickSetting.sellPercent) })
+            : st('onchain_quick_sell', { share: num(quickSetting.sellPercent) })
         }
         loading={preparing === 'sell'}
         disabled={!canSell}

@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
-import { isSlippageAllowed, type SwapSettings } from '../../swap/settings';
-import { FeeChoice } from '../../views/operations/FeeChoice';
+import { isSlippageAllowed, type SwapSettings } from '@/onchain/swap/settings';
+import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { SlippageChoice } from './SlippageChoice';
 
 /** What a swap usually takes, by which speeds are compared before there is a quote. */

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { Translate } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -8,9 +8,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '../../swap/settings';
-import { useBrand } from '../../views/brand';
-import { WarningHintView } from '../../views/WarningHintView';
+import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '@/onchain/swap/settings';
+import { useBrand } from '@/onchain/views/brand';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 interface Props {
   /** In percent; nothing while the recommended one is taken, and an empty text while another one is typed. */
@@ -34,7 +34,8 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
 
 /** By how much the price of a swap may move until the network has made it. */
 export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { amber, amberGround } = useBrand();
@@ -43,7 +44,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const hint = hintOf(st, { slippage, recommended, onChange });
   const choices = [
     { value: undefined, title: st('onchain_slippage_auto') },
-    ...presets.map((value) => ({ value, title: `${$num(value)}%` })),
+    ...presets.map((value) => ({ value, title: `${num(value)}%` })),
   ];
   return (
     <View style={style.view}>
@@ -51,7 +52,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
         <Text style={style.title}>{st('onchain_slippage')}</Text>
         <TipButton theme={theme} tip={st('onchain_slippage_tip')} />
         {slippage === undefined && recommended !== undefined && (
-          <Text style={style.recommended}>{`${$num(recommended)}%`}</Text>
+          <Text style={style.recommended}>{`${num(recommended)}%`}</Text>
         )}
       </View>
       <View style={style.row}>

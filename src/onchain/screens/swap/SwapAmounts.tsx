@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/NumberInput';
-import { useFigures } from '../../amounts';
-import { typedPlaces } from '../../swap/swapAmounts';
+import { useFigures } from '@/onchain/amounts';
+import { typedPlaces } from '@/onchain/swap/swapAmounts';
 
 /** Long amounts are set smaller, so that they can be read whole. */
 const sizeFor = (text: string) => {

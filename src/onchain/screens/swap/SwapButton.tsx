@@ -1,17 +1,17 @@
 import { useNavigation } from '@react-navigation/native';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { PageFoot } from '@/component/view/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
-import { operationInWork, runOperation } from '../operations/runOperation';
+import { operationInWork, runOperation } from '@/onchain/screens/operations/runOperation';
 import { allowSwap } from './allowSwap';
 import { renewSwap } from './quickSwap';
-import type { SwapSettings } from '../../swap/settings';
-import { swapChoice } from '../../swap/swapFacts';
-import type { useSwap } from '../../swap/useSwap';
-import { warningsOf } from '../../swap/warnings';
+import type { SwapSettings } from '@/onchain/swap/settings';
+import { swapChoice } from '@/onchain/swap/swapFacts';
+import type { useSwap } from '@/onchain/swap/useSwap';
+import { warningsOf } from '@/onchain/swap/warnings';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;
@@ -22,7 +22,8 @@ interface Props {
 
 /** The next step of a swap: what is missing, the approval of the paid token, or the swap itself. */
 export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isBusy = useBusy(operationInWork);
   const { isFocused } = useNavigation();
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
@@ -63,7 +64,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) =
     if (isUnknown && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
     return {
       text: st('onchain_swap_button', {
-        amount: $num(amount),
+        amount: num(amount),
         token: in_token.symbol,
         bought: out_token.symbol,
       }),

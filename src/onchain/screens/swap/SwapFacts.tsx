@@ -7,11 +7,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '../../amounts';
-import { shortFee } from '../../operations/chosenFees';
-import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
-import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '../../swap/swapFacts';
-import { GAS_COIN } from '../../records/operations';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import { shortFee } from '@/onchain/operations/chosenFees';
+import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
+import { boughtOf, judgedToken, type SwapFacts as Facts, worthOf } from '@/onchain/swap/swapFacts';
+import { GAS_COIN } from '@/onchain/records/operations';
 
 interface RowProps {
   title: string;

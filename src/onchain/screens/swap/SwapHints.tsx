@@ -1,9 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { operationInWork } from '../operations/runOperation';
-import type { useSwap } from '../../swap/useSwap';
-import { warningsOf } from '../../swap/warnings';
-import { WarningHintView } from '../../views/WarningHintView';
+import { operationInWork } from '@/onchain/screens/operations/runOperation';
+import type { useSwap } from '@/onchain/swap/useSwap';
+import { warningsOf } from '@/onchain/swap/warnings';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 interface Props {
   swap: ReturnType<typeof useSwap>;

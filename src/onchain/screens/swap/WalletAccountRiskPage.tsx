@@ -27,9 +27,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Page } from '@/component/view/Page';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { readAddress } from '../../address';
-import { useFigures } from '../../amounts';
-import { WalletAccountService } from '../../requests';
+import { readAddress } from '@/onchain/address';
+import { useFigures } from '@/onchain/amounts';
+import { WalletAccountService } from '@/onchain/requests';
 import {
   countFindings,
   getMultipleValue,
@@ -37,9 +37,9 @@ import {
   type TokenCheck,
   tokenChecks,
   type TokenRiskLevel,
-} from '../../swap/tokenRisks';
-import type { TokenSecurity } from '../../records/tokens';
-import { UnknownAddressPage } from '../../views/UnknownAddressPage';
+} from '@/onchain/swap/tokenRisks';
+import type { TokenSecurity } from '@/onchain/records/tokens';
+import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
 
 const faces = {
   honeypot: { Icon: Lock, title: 'onchain_risk_honeypot', tip: 'onchain_risk_honeypot_tip' },

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { SwapSettings } from '../../swap/settings';
+import type { SwapSettings } from '@/onchain/swap/settings';
 import { areSettingsSound, SettingFields } from './SettingFields';
 
 interface Props {

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { convertEthToWei } from '../../amounts';
-import type { ChosenFees } from '../../operations/choices';
-import type { SwapFacts } from '../../swap/swapFacts';
-import { warningsOf } from '../../swap/warnings';
-import { runOperation } from '../operations/runOperation';
+import { convertEthToWei } from '@/onchain/amounts';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import type { SwapFacts } from '@/onchain/swap/swapFacts';
+import { warningsOf } from '@/onchain/swap/warnings';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
 
 /** Lets the router take what this swap pays, and no more. */
 export const allowSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {

@@ -3,20 +3,27 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { WalletParseErrorUtils } from '../../errors';
-import { feesOf } from '../../operations/chosenFees';
-import { runOperation } from '../operations/runOperation';
-import { WalletAccountService } from '../../requests';
-import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
-import { approvalGas } from '../../swap/approvalGas';
+import { WalletParseErrorUtils } from '@/onchain/errors';
+import { feesOf } from '@/onchain/operations/chosenFees';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
+import { WalletAccountService } from '@/onchain/requests';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { approvalGas } from '@/onchain/swap/approvalGas';
 import { allowSwap } from './allowSwap';
-import { approveStatus } from '../../swap/approveStatus';
-import type { QuickSwapSetting } from '../../swap/quickSetting';
-import type { SwapSettings } from '../../swap/settings';
-import { soldOf } from '../../swap/swapAmounts';
-import { isApproved, isEth, judgedToken, swapChoice, type SwapFacts, withPrice } from '../../swap/swapFacts';
-import { askedFor, swapQuote } from '../../swap/swapQuote';
-import { warningsOf } from '../../swap/warnings';
+import { approveStatus } from '@/onchain/swap/approveStatus';
+import type { QuickSwapSetting } from '@/onchain/swap/quickSetting';
+import type { SwapSettings } from '@/onchain/swap/settings';
+import { soldOf } from '@/onchain/swap/swapAmounts';
+import {
+  isApproved,
+  isEth,
+  judgedToken,
+  swapChoice,
+  type SwapFacts,
+  withPrice,
+} from '@/onchain/swap/swapFacts';
+import { askedFor, swapQuote } from '@/onchain/swap/swapQuote';
+import { warningsOf } from '@/onchain/swap/warnings';
 
 interface WantedSwap {
   fromCoin: WalletToken;

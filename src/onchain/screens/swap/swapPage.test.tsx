@@ -6,8 +6,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import * as operations from '../operations/runOperation';
-import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
+import * as operations from '@/onchain/screens/operations/runOperation';
+import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { QuickSwapFooter } from './QuickSwapFooter';
 import WalletAccountSwapPage from './WalletAccountSwapPage';
 

@@ -3,13 +3,13 @@ import { useRef, useState } from 'react';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { isKnown, toWalletNormalPrice } from '../../amounts';
-import { WalletParseErrorUtils } from '../../errors';
-import type { GasOptionType, GasPrice } from '../../records/operations';
-import type { WalletToken } from '../../records/tokens';
-import { findMostEth } from '../../swap/mostEth';
-import { shareOf, type SwapAmountButtonType, wholeOf } from '../../swap/swapAmounts';
-import { isEth } from '../../swap/swapFacts';
+import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
+import { WalletParseErrorUtils } from '@/onchain/errors';
+import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { findMostEth } from '@/onchain/swap/mostEth';
+import { shareOf, type SwapAmountButtonType, wholeOf } from '@/onchain/swap/swapAmounts';
+import { isEth } from '@/onchain/swap/swapFacts';
 
 export interface Paying {
   in_token?: WalletToken;

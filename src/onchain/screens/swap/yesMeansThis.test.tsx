@@ -6,8 +6,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { toToken, WALLET_FIXED_TOKEN_LIST } from '../../records/tokens';
-import { WalletAccountService } from '../../requests';
+import { toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
 import { QuickSwapFooter } from './QuickSwapFooter';
 import WalletAccountSwapPage from './WalletAccountSwapPage';
 

@@ -3,12 +3,12 @@ import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useFigures } from '../../amounts';
-import { useWalletAccountInfo } from '../../ownWallet';
-import { WalletAccountService } from '../../requests';
-import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
-import type { TokenDetail } from '../../records/tokens';
-import { useResults } from '../../token/useResults';
+import { useFigures } from '@/onchain/amounts';
+import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import { WalletAccountService } from '@/onchain/requests';
+import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import type { TokenDetail } from '@/onchain/records/tokens';
+import { useResults } from '@/onchain/token/useResults';
 import { ProfitCard } from './ProfitCard';
 
 interface Props {

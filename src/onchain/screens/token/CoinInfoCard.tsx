@@ -2,16 +2,17 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import Lock from 'lucide-react-native/icons/lock';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useFigures } from '../../amounts';
-import { PeriodType, type TokenDetail } from '../../records/tokens';
-import { changeOf } from '../../token/tokenFacts';
-import { Change } from '../../views/Change';
+import { useFigures } from '@/onchain/amounts';
+import { PeriodType, type TokenDetail } from '@/onchain/records/tokens';
+import { changeOf } from '@/onchain/token/tokenFacts';
+import { Change } from '@/onchain/views/Change';
 import { CoinVolumeCompareDiagram } from './CoinVolumeCompareDiagram';
 
 const periods = Object.values(PeriodType);
@@ -21,7 +22,8 @@ const rounded = (usd: string) => new SafeDecimal(usd).toSignificantDigits(3);
 
 /** What was traded of the token in a period that the user chooses. */
 const Traded = ({ token }: { token: TokenDetail }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const figures = useFigures();
@@ -29,9 +31,9 @@ const Traded = ({ token }: { token: TokenDetail }) => {
   const { swaps, buys, sells, volume, buy_volume, sell_volume } = token.traded[period];
   const money = (usd: string) => figures.dollars(rounded(usd), { short: true, pad: false });
   const columns = [
-    ['onchain_token_trades', $num(swaps), money(volume), undefined],
-    ['onchain_deed_buy', $num(buys), money(buy_volume), increase],
-    ['onchain_deed_sell', $num(sells), money(sell_volume), decrease],
+    ['onchain_token_trades', num(swaps), money(volume), undefined],
+    ['onchain_deed_buy', num(buys), money(buy_volume), increase],
+    ['onchain_deed_sell', num(sells), money(sell_volume), decrease],
   ] as const;
   return (
     <View style={style.traded}>
@@ -71,7 +73,8 @@ const Traded = ({ token }: { token: TokenDetail }) => {
 
 /** What a token weighs in the market, and on demand how it is traded. */
 export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary, green } = useTheme();
   const figures = useFigures();
@@ -82,7 +85,7 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
     ['trade_wallet_token_liquidity', money(liquidity)],
     ['trade_wallet_token_fully_diluted_valuation', money(fdv)],
     ['trade_wallet_token_market_capitalization', money(market_cap)],
-    ['trade_wallet_token_holders', $num(holder_count)],
+    ['trade_wallet_token_holders', num(holder_count)],
   ] as const;
   return (
     <View style={style.card}>

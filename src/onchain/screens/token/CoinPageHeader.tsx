@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import type { TokenDetail } from '../../records/tokens';
+import type { TokenDetail } from '@/onchain/records/tokens';
 import { CoinInfoCard } from './CoinInfoCard';
 import { TokenHead } from './TokenHead';
 import { TokenKline } from './TokenKline';

@@ -6,11 +6,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
-import { isKnown, useFigures } from '../../amounts';
-import type { TokenHolder } from '../../records/traders';
-import { useTraderName } from '../../trader/traderName';
-import { TraderFace } from '../../views/trader/TraderFace';
-import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import type { TokenHolder } from '@/onchain/records/traders';
+import { useTraderName } from '@/onchain/trader/traderName';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
 /** In percent, as far as it is written. */
 const leastShare = 0.01;

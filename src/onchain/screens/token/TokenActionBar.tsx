@@ -11,11 +11,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageFoot } from '@/component/view/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
-import { useWalletAccountInfo } from '../../ownWallet';
-import { WalletAccountService } from '../../requests';
-import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
-import { convertCoinDetailItemToWalletAccountBalanceItem } from '../../token/tokenFacts';
-import { forWalletUsers } from '../../views/forWalletUsers';
+import { useWalletAccountInfo } from '@/onchain/ownWallet';
+import { WalletAccountService } from '@/onchain/requests';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { convertCoinDetailItemToWalletAccountBalanceItem } from '@/onchain/token/tokenFacts';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
 /** Begins a swap with the token: what it is paid with is chosen there. */
 export const openSwap = (token_address: string) =>

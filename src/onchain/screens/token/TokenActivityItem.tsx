@@ -6,12 +6,12 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '../../amounts';
-import type { WalletTrade } from '../../records/traders';
-import { useTraderName } from '../../trader/traderName';
-import { TraderFace } from '../../views/trader/TraderFace';
-import { TradeStatus } from '../../views/trader/TradeStatus';
-import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletTrade } from '@/onchain/records/traders';
+import { useTraderName } from '@/onchain/trader/traderName';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
+import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
 /** What a wallet that trades well has done with the token of the page. */
 export const TokenActivityItem = ({ trade }: { trade: WalletTrade }) => {

@@ -3,11 +3,11 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { useFigures } from '../../amounts';
-import type { WalletToken } from '../../records/tokens';
-import { Change } from '../../views/Change';
-import { HotTag3 } from '../../views/token/HotTag3';
-import { WalletIconCoin } from '../../views/token/WalletIconCoin';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { Change } from '@/onchain/views/Change';
+import { HotTag3 } from '@/onchain/views/token/HotTag3';
+import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 import { ContractLine } from './ContractLine';
 
 type Shown = Pick<

@@ -3,23 +3,24 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import ShieldQuestionMark from 'lucide-react-native/icons/shield-question-mark';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
-import { WalletAccountService } from '../../requests';
-import { countFindings, isPartlyUnknown } from '../../swap/tokenRisks';
-import type { TokenDetail } from '../../records/tokens';
-import { hideTokenInfo } from '../../token/tokenFacts';
-import { WarningHintView } from '../../views/WarningHintView';
+import { WalletAccountService } from '@/onchain/requests';
+import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
+import type { TokenDetail } from '@/onchain/records/tokens';
+import { hideTokenInfo } from '@/onchain/token/tokenFacts';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { CoinHoldingCard } from './CoinHoldingCard';
 import { ContractLine } from './ContractLine';
 
 /** How the token's check has ended, and the way to all of it. */
 const CheckRow = ({ token_address }: { token_address: string }) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { green, colorWarning, secondary, secondarySub } = useTheme();
   const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
@@ -44,7 +45,8 @@ const CheckRow = ({ token_address }: { token_address: string }) => {
 
 /** What is known of a token beside its price, and what the user has of it. */
 export const TokenInformation = ({ token }: { token: TokenDetail }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
   return (
@@ -63,8 +65,8 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
               {Number.isNaN(smart_buy_24h + smart_sell_24h)
                 ? '--'
                 : st('onchain_token_smart_trades', {
-                    buys: $num(smart_buy_24h),
-                    sells: $num(smart_sell_24h),
+                    buys: num(smart_buy_24h),
+                    sells: num(smart_sell_24h),
                   })}
             </Text>
           </View>

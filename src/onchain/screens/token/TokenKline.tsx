@@ -4,9 +4,9 @@ import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
-import { changeTrelmKlineInterval, tokenIntervals, trelmKlineInterval } from '../../token/chosenInterval';
-import { useUserIndicatorSetting } from '../../token/indicatorStatus';
-import { useTrelmKlineData } from '../../token/tokenCandles';
+import { changeTrelmKlineInterval, tokenIntervals, trelmKlineInterval } from '@/onchain/token/chosenInterval';
+import { useUserIndicatorSetting } from '@/onchain/token/indicatorStatus';
+import { useTrelmKlineData } from '@/onchain/token/tokenCandles';
 
 const height = 340;
 

@@ -8,9 +8,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { TokenDetail } from '../../records/tokens';
-import { type SocialPlace, socialLinksOf } from '../../token/tokenLinks';
-import { FilterButton, type Filtered } from '../lists/FilterButton';
+import type { TokenDetail } from '@/onchain/records/tokens';
+import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
+import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 
 const tabs = [
   { key: 'coinInfoPage', title: 'onchain_token_about' },

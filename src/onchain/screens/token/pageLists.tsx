@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
 import type { ShownList } from '@/component/list/useLookOn';
-import type { ListKind } from '../lists/WalletList';
+import type { ListKind } from '@/onchain/screens/lists/WalletList';
 
 /** A row that is drawn already: one list can then show one thing after another, and what stands above it stays. */
 export interface DrawnRow {

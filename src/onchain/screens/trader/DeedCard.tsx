@@ -1,8 +1,8 @@
 import { use } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { navigate } from '@/base/route/navigation';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,11 +13,11 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
-import { useFigures } from '../../amounts';
-import { useTrelmSharePictureHandler } from '../../share/useTrelmSharePictureHandler';
-import type { WalletToken } from '../../records/tokens';
-import type { Holding, WalletActivity, WalletActivityEventType } from '../../records/traders';
-import { TokenName } from '../../views/token/TokenName';
+import { useFigures } from '@/onchain/amounts';
+import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import type { WalletToken } from '@/onchain/records/tokens';
+import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
+import { TokenName } from '@/onchain/views/token/TokenName';
 import { CopyButton } from './CopyButton';
 import { CTXUserPage } from './userPage';
 
@@ -32,7 +32,7 @@ interface Props {
 
 /** What a wallet has to do with a token; a tap tells all of it. */
 const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const agoText = useAgoText();
   const share = useTrelmSharePictureHandler('personal');
@@ -53,7 +53,7 @@ const DeedCard = ({ token, time, tag, figures, canBeShared = false }: Props) => 
       </TouchableOpacity>
       {t !== '' && (
         <View style={style.tools}>
-          <CopyButton address={t} label={$st('onchain_copy_contract', { symbol })} />
+          <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />
           {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
         </View>
       )}
@@ -73,7 +73,8 @@ const Gain = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
 
 /** A token that was traded lately, and what has come of it. */
 export const RecentItem = ({ item }: { item: Holding }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { percent } = useFigures();
   const { token, last_active_timestamp, profit_percent, buys, sells } = item;
   // The return counts both, too.
@@ -84,9 +85,9 @@ export const RecentItem = ({ item }: { item: Holding }) => {
       time={last_active_timestamp}
       canBeShared
       figures={[
-        { title: $st('onchain_trader_gain'), value: <Gain usd={profit} /> },
-        { title: $st('word_return'), value: percent(profit_percent) },
-        { title: $st('onchain_trader_buys_sells'), value: `${$num(buys)} / ${$num(sells)}` },
+        { title: st('onchain_trader_gain'), value: <Gain usd={profit} /> },
+        { title: st('word_return'), value: percent(profit_percent) },
+        { title: st('onchain_trader_buys_sells'), value: `${num(buys)} / ${num(sells)}` },
       ]}
     />
   );
@@ -94,7 +95,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
 
 /** A token that the wallet has. */
 export const HoldingItem = ({ item }: { item: Holding }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { amount, dollars } = useFigures();
   const { token, last_active_timestamp, usd_value, balance, unrealized_profit } = item;
   return (
@@ -102,9 +103,9 @@ export const HoldingItem = ({ item }: { item: Holding }) => {
       token={token}
       time={last_active_timestamp}
       figures={[
-        { title: $st('onchain_deed_value'), value: dollars(usd_value) },
-        { title: $st('onchain_trade_amount'), value: amount(balance) },
-        { title: $st('onchain_deed_open_profit'), value: <Gain usd={unrealized_profit} isLast /> },
+        { title: st('onchain_deed_value'), value: dollars(usd_value) },
+        { title: st('onchain_trade_amount'), value: amount(balance) },
+        { title: st('onchain_deed_open_profit'), value: <Gain usd={unrealized_profit} isLast /> },
       ]}
     />
   );
@@ -119,18 +120,18 @@ const events: Record<WalletActivityEventType, PlainMessageId> = {
 
 /** One thing that the wallet has done. */
 export const ActivityItem = ({ item }: { item: WalletActivity }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const figures = useFigures();
   const { token, timestamp, type, amount, price, cost_usd } = item;
   return (
     <DeedCard
       token={token}
       time={timestamp}
-      tag={type === 'unknown' ? '--' : $st(events[type])}
+      tag={type === 'unknown' ? '--' : st(events[type])}
       figures={[
-        { title: $st('onchain_trade_amount'), value: figures.amount(amount) },
-        { title: $st('word_price'), value: figures.price(price) },
-        { title: $st('onchain_deed_value'), value: figures.dollars(cost_usd) },
+        { title: st('onchain_trade_amount'), value: figures.amount(amount) },
+        { title: st('word_price'), value: figures.price(price) },
+        { title: st('onchain_deed_value'), value: figures.dollars(cost_usd) },
       ]}
     />
   );

@@ -5,8 +5,8 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
-import { TwitterService } from '../../requests';
-import { readPermission, TwitterConfig, TwitterUtils } from '../../trader/socialPermission';
+import { TwitterService } from '@/onchain/requests';
+import { readPermission, TwitterConfig, TwitterUtils } from '@/onchain/trader/socialPermission';
 import { askOutside } from './askOutside';
 
 /** Has the user say on the network's own page whether the wallet may see whom they follow there. */

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { renameWallet, useFollows, useIsFollowing } from '../../trader/follows';
+import { renameWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 
 interface Props {
   wallet_address: string;

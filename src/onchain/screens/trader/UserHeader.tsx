@@ -7,12 +7,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { now } from '@/network/clock/now';
-import { AddressUtils } from '../../address';
-import type { WalletUser } from '../../records/traders';
-import { forWalletUsers } from '../../views/forWalletUsers';
-import { FollowButton } from '../../views/trader/FollowButton';
-import { TraderFace } from '../../views/trader/TraderFace';
-import { WalletTagsGroupView } from '../../views/trader/WalletTagsGroupView';
+import { AddressUtils } from '@/onchain/address';
+import type { WalletUser } from '@/onchain/records/traders';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
+import { FollowButton } from '@/onchain/views/trader/FollowButton';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 import { CopyButton } from './CopyButton';
 import { openRenameSheet } from './openRenameSheet';
 

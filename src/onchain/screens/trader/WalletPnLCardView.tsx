@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
@@ -8,13 +9,13 @@ import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
 import { DayChart } from '@/component/view/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isKnown, useFigures } from '../../amounts';
-import { useOnShareClickForInviteLink } from '../../share/useOnShareClickForInviteLink';
-import type { WalletUser } from '../../records/traders';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
+import type { WalletUser } from '@/onchain/records/traders';
 
 /** What each day has brought; a finger on one of them tells how much. */
 const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
   const { dollars } = useFigures();
@@ -23,7 +24,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
   return (
     <View style={style.chart}>
       <DayChart
-        label={$st('onchain_trader_days')}
+        label={st('onchain_trader_days')}
         kind="bars"
         values={days.map(({ profit_usd }) => Number(profit_usd) || 0)}
         chosen={chosen}
@@ -43,7 +44,8 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
 
 /** How a wallet has traded lately, and the way to show it to others. */
 export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { dollars, percent, amount } = useFigures();
@@ -52,15 +54,15 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const { transaction_count, buys, sells } = wallet;
   const hasTraded = daily_profits.some(({ profit_usd }) => Number(profit_usd) !== 0);
   const figures = [
-    [$st('onchain_trader_win_rate'), percent(win_rate_percent, { precision: 0, pad: false })],
-    [$st('onchain_trader_transactions', { buys, sells }), $num(transaction_count), true],
-    [$st('onchain_trader_eth'), `${amount(eth_balance)} ETH`],
+    [st('onchain_trader_win_rate'), percent(win_rate_percent, { precision: 0, pad: false })],
+    [st('onchain_trader_transactions', { buys, sells }), num(transaction_count), true],
+    [st('onchain_trader_eth'), `${amount(eth_balance)} ETH`],
   ] as const;
   return (
     <View style={style.card}>
       <View style={style.line}>
-        <Text style={style.title}>{$st('onchain_trader_profit_title')}</Text>
-        <TipButton theme={theme} tip={$st('onchain_trader_profit_tip')} />
+        <Text style={style.title}>{st('onchain_trader_profit_title')}</Text>
+        <TipButton theme={theme} tip={st('onchain_trader_profit_tip')} />
       </View>
       <View style={style.result}>
         <VolatileText value={Number(pnl_usd)} style={style.profit}>
@@ -79,7 +81,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
           <Text style={[style.value, isLarge && style.large]}>{value}</Text>
         </View>
       ))}
-      <VButton text={$st('common_share')} onPress={() => share(wallet)} style={style.share} />
+      <VButton text={st('common_share')} onPress={() => share(wallet)} style={style.share} />
     </View>
   );
 };

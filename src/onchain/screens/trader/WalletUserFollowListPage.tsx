@@ -9,19 +9,19 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PageFoot } from '@/component/view/PageFoot';
-import { codeOf } from '../../errors';
-import { TwitterService, WalletAccountService } from '../../requests';
-import type { FollowListKind } from '../../routes';
-import type { Trader } from '../../records/traders';
-import { followWallets, useFollows, useIsFollowing } from '../../trader/follows';
+import { codeOf } from '@/onchain/errors';
+import { TwitterService, WalletAccountService } from '@/onchain/requests';
+import type { FollowListKind } from '@/onchain/routes';
+import type { Trader } from '@/onchain/records/traders';
+import { followWallets, useFollows, useIsFollowing } from '@/onchain/trader/follows';
 import {
   type SocialPermission,
   TwitterConfig,
   TwitterUtils,
   useSocialPermission,
-} from '../../trader/socialPermission';
-import { WalletFollowCard } from '../../views/trader/WalletFollowCard';
-import { type ListKind, WalletList } from '../lists/WalletList';
+} from '@/onchain/trader/socialPermission';
+import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
+import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { FriendsToFind } from './FriendsToFind';
 
 const choices = [

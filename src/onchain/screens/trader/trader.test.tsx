@@ -10,7 +10,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { shareText } from '@/platform/shareText';
 import { followAppLink } from '@/share/appLink';
-import TrelmRebatePage from '../rebates/TrelmRebatePage';
+import TrelmRebatePage from '@/onchain/screens/rebates/TrelmRebatePage';
 import WalletUserFollowListPage from './WalletUserFollowListPage';
 import WalletUserMainPage from './WalletUserMainPage';
 

@@ -8,11 +8,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { navigate } from '@/base/route/navigation';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { AddressUtils } from '../../address';
-import { isKnown, useFigures } from '../../amounts';
-import type { HistoryRecord, HistoryTxType } from '../../records/ownWallet';
-import { RowFigures, TokenRow } from '../token/TokenRow';
-import { WalletIconCoin, WalletIconCoinDual } from '../token/WalletIconCoin';
+import { AddressUtils } from '@/onchain/address';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import type { HistoryRecord, HistoryTxType } from '@/onchain/records/ownWallet';
+import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
+import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
 import { convertHistoryItem, historyTitle } from './historyFace';
 
 const kinds = {

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { HistoryRecord, HistoryTxType } from '../../records/ownWallet';
-import type { WalletToken } from '../../records/tokens';
+import type { HistoryRecord, HistoryTxType } from '@/onchain/records/ownWallet';
+import type { WalletToken } from '@/onchain/records/tokens';
 
 /** Once it is done, and before: what waits or has failed hasn't moved anything. */
 const titles: Record<HistoryTxType, { done: PlainMessageId; meant: PlainMessageId }> = {

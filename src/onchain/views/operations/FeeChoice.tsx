@@ -4,11 +4,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TryAgain } from '@/component/view/TryAgain';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isKnown, useFigures } from '../../amounts';
-import type { ChosenFees } from '../../operations/choices';
-import { feesOf, shortFee } from '../../operations/chosenFees';
-import { useGasPrice } from '../../operations/fees';
-import { GAS_COIN, type GasFees, GasOptionType } from '../../records/operations';
+import { isKnown, useFigures } from '@/onchain/amounts';
+import type { ChosenFees } from '@/onchain/operations/choices';
+import { feesOf, shortFee } from '@/onchain/operations/chosenFees';
+import { useGasPrice } from '@/onchain/operations/fees';
+import { GAS_COIN, type GasFees, GasOptionType } from '@/onchain/records/operations';
 import { GasOptionSwitcher } from './GasOptionSwitcher';
 
 interface Props {

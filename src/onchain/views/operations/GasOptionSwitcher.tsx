@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
-import { GasOptionType } from '../../records/operations';
-import { useBrand } from '../brand';
+import { GasOptionType } from '@/onchain/records/operations';
+import { useBrand } from '@/onchain/views/brand';
 
 export interface ShownGasOption {
   type: GasOptionType;

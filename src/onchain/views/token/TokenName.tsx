@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AddressUtils } from '../../address';
-import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
+import { AddressUtils } from '@/onchain/address';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { HotTag3 } from './HotTag3';
 import { WalletIconCoin } from './WalletIconCoin';
 

@@ -2,10 +2,10 @@ import Star from 'lucide-react-native/icons/star';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { AddressUtils } from '../../address';
-import type { WalletToken } from '../../records/tokens';
-import { followToken, useFollows, useIsFollowing } from '../../trader/follows';
-import { forWalletUsers } from '../forWalletUsers';
+import { AddressUtils } from '@/onchain/address';
+import type { WalletToken } from '@/onchain/records/tokens';
+import { followToken, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
 /** Keeps a token in the user's list. */
 export const TokenStar = ({ token }: { token: Pick<WalletToken, 'token_address' | 'symbol'> }) => {

@@ -3,8 +3,8 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Picture } from '@/platform/picture';
-import { ETH_ADDRESS, type WalletToken } from '../../records/tokens';
-import { isSafePicture } from '../../token/safePicture';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { isSafePicture } from '@/onchain/token/safePicture';
 
 interface Props {
   token: Pick<WalletToken, 'token_address' | 'symbol' | 'logo'>;

@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '../../trader/follows';
-import { forWalletUsers } from '../forWalletUsers';
+import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { forWalletUsers } from '@/onchain/views/forWalletUsers';
 
 interface Props {
   wallet: { wallet_address: string; followed?: boolean };

@@ -6,9 +6,9 @@ import { useIsRowSeen } from '@/component/list/seenRows';
 import { Curve } from '@/component/view/Curve';
 import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
-import { WalletAccountService } from '../../requests';
-import type { StatisticPeriod } from '../../records/tokens';
-import type { WalletTrade } from '../../records/traders';
+import { WalletAccountService } from '@/onchain/requests';
+import type { StatisticPeriod } from '@/onchain/records/tokens';
+import type { WalletTrade } from '@/onchain/records/traders';
 
 const height = 46;
 

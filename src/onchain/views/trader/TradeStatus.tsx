@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
-import type { WalletTrade } from '../../records/traders';
+import type { WalletTrade } from '@/onchain/records/traders';
 
 const names: Partial<Record<WalletTrade['status'], PlainMessageId>> = {
   ape_in: 'trade_wallet_degen_ape_in',

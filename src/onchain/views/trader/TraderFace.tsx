@@ -1,6 +1,6 @@
 import { Face } from '@/community/views/Face';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { DegenTag, type WalletPerson } from '../../records/traders';
+import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
 
 interface Props {
   person: Partial<Pick<WalletPerson, 'avatar' | 'tag'>>;

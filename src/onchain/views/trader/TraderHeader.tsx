@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { WalletPerson } from '../../records/traders';
-import { openTrader, useTraderName } from '../../trader/traderName';
+import type { WalletPerson } from '@/onchain/records/traders';
+import { openTrader, useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from './TraderFace';
 import { WalletTagsGroupView } from './WalletTagsGroupView';
 

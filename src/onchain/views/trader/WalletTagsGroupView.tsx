@@ -1,12 +1,12 @@
 import Users from 'lucide-react-native/icons/users';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import { type Tagged, useTagTexts } from '../../trader/useTagTexts';
-import { useBrand } from '../brand';
+import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
+import { useBrand } from '@/onchain/views/brand';
 
 interface Props {
   /** What is left out isn't told: where there is little room, `{ tag }` is enough. */
@@ -16,7 +16,7 @@ interface Props {
 
 /** What is known of who stands behind a wallet: what they are, what they have made of their money, and how many follow them. */
 export const WalletTagsGroupView = ({ person, style }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const own = useStyle(styles);
   const { green, secondary } = useTheme();
   const { amber, amberGround } = useBrand();
@@ -34,7 +34,7 @@ export const WalletTagsGroupView = ({ person, style }: Props) => {
         <View style={own.followers}>
           <Users size={11} color={secondary} />
           <Text maxFontSizeMultiplier={1.2} style={own.count}>
-            {$num(followers_count, { short: true })}
+            {num(followers_count, { short: true })}
           </Text>
         </View>
       )}

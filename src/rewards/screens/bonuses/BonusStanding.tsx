@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Bonus } from '../../bonuses/bonuses';
-import { BonusTicket } from '../../views/BonusTicket';
+import type { Bonus } from '@/rewards/bonuses/bonuses';
+import { BonusTicket } from '@/rewards/views/BonusTicket';
 
 interface Props {
   bonus?: Bonus;

@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BonusTaskState } from '../../bonuses/tasks';
-import type { BonusConditionType } from '../../bonuses/terms';
+import type { BonusTaskState } from '@/rewards/bonuses/tasks';
+import type { BonusConditionType } from '@/rewards/bonuses/terms';
 
 const names: Record<BonusConditionType, PlainMessageId> = {
   deposit_first: 'bonus_task_register_deposit_first',
@@ -14,7 +14,8 @@ const names: Record<BonusConditionType, PlainMessageId> = {
 
 /** What has to be deposited for a bonus, and how far the user has come. */
 export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return conditions.map(({ type, coin, amount, reached }) => {
     const needed = new SafeDecimal(amount);
@@ -22,9 +23,9 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
     return (
       <View key={type} style={style.condition}>
         <View style={style.line}>
-          <Text style={style.name}>{$st(names[type])}</Text>
+          <Text style={style.name}>{st(names[type])}</Text>
           <Text style={style.figure}>
-            {`${$num(reached, { precision: 2 })} / ${$num(amount, { precision: 2, coin })}`}
+            {`${num(reached, { precision: 2 })} / ${num(amount, { precision: 2, coin })}`}
           </Text>
         </View>
         <View style={style.bar}>

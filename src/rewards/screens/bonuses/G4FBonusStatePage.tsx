@@ -3,15 +3,16 @@ import { ScrollView, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useAllBonusList } from '../../bonuses/bonuses';
-import { showRegisterSheet } from '../../views/bonusSheets';
+import { useAllBonusList } from '@/rewards/bonuses/bonuses';
+import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 import { BonusStanding } from './BonusStanding';
 import { useBonusStep } from './useBonusStep';
 
@@ -41,20 +42,21 @@ const Standing = ({ bonusId }: { bonusId: string }) => {
 
 /** Those of the user that can open a grid, or will once they are collected. */
 const OwnBonuses = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { future_grid: bonuses, isLoading, refetch } = useAllBonusList(usePageActive());
   const [chosen, choose] = useState<string>();
   if (!bonuses) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
-  if (!bonus) return <EmptyComponent drawing="coupon" text={$st('bonus_state_none')} style={style.empty} />;
+  if (!bonus) return <EmptyComponent drawing="coupon" text={st('bonus_state_none')} style={style.empty} />;
   return (
     <>
       {bonuses.length > 1 && (
         <View style={style.choice}>
           <SliderTopBar
             items={bonuses.map(({ bonus_amount, bonus_coin }) => ({
-              title: $num(bonus_amount, { precision: 2, coin: bonus_coin }),
+              title: num(bonus_amount, { precision: 2, coin: bonus_coin }),
             }))}
             index={bonuses.indexOf(bonus)}
             onSelected={(index) => choose(bonuses[index]?.bonus_id)}
@@ -68,10 +70,10 @@ const OwnBonuses = () => {
 
 /** Where a bonus for a futures grid stands: waiting, on its way, or ready. */
 export default function G4FBonusStatePage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { bonus_id } = useParams(routeName) ?? {};
   return (
-    <SignedInPage title={$st('bonus_state_title')}>
+    <SignedInPage title={st('bonus_state_title')}>
       {/* "1" stands for the user's own, whichever that is. */}
       {bonus_id && bonus_id !== '1' ? <Standing key={bonus_id} bonusId={bonus_id} /> : <OwnBonuses />}
     </SignedInPage>

@@ -12,14 +12,19 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { bonusButtons } from '../../bonuses/bonusButtons';
-import { bonusTask, bonusTaskRegister, type BonusTaskRegisterResult, taskInWork } from '../../bonuses/tasks';
-import { BonusRegisterFailedReason } from '../../bonuses/terms';
+import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
+import {
+  bonusTask,
+  bonusTaskRegister,
+  type BonusTaskRegisterResult,
+  taskInWork,
+} from '@/rewards/bonuses/tasks';
+import { BonusRegisterFailedReason } from '@/rewards/bonuses/terms';
 import {
   getBonusClaimSuccessTipsConfig,
   getBonusRegisterFailedTipsConfig,
   getBonusUnloginTipsConfig,
-} from '../../bonuses/tips';
+} from '@/rewards/bonuses/tips';
 import { BonusStanding } from './BonusStanding';
 import { SheetToCome } from './SheetToCome';
 
@@ -42,7 +47,7 @@ interface Said {
 
 /** What a task gives, and the tap that registers for it. */
 export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Props) {
-  const $st = useStr();
+  const st = useStr();
   const style = useStyle(styles);
   const userId = useAccountInfoUserId();
   const isBusy = useBusy(taskInWork(task_id));
@@ -53,7 +58,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   useInterval(() => setTime(now()), data?.task && 1000);
   if (!data)
     return (
-      <SheetToCome title={$st('bonus_task_offer')} isLoading={isLoading} onRetry={refetch} onClose={onDone} />
+      <SheetToCome title={st('bonus_task_offer')} isLoading={isLoading} onRetry={refetch} onClose={onDone} />
     );
 
   const { bonus, task, task_registered } = data;
@@ -66,12 +71,12 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       if (end.end === 'accepted') setReply(end.reply);
       else tellEnd()(end);
     });
-  const gotIt = { text: $st('got_it_title'), onPress: onDone };
+  const gotIt = { text: st('got_it_title'), onPress: onDone };
 
   const say = (): Said => {
     const isRunning = task !== undefined && !(time < task.start_time) && !(time > task.end_time);
     if (bonus && task_registered && isRunning) {
-      const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st });
+      const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
       const claim = leaveTo(() => onClaim(bonus.bonus_id));
       const isOpen = bonus.bonus_id !== '';
       return {
@@ -79,36 +84,36 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         textDesc,
         tips,
         isOpen,
-        actions: isOpen ? [gotIt, { text: $st('bonus_collect_short'), onPress: claim }] : [gotIt],
+        actions: isOpen ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
       };
     }
     if (!userId) {
-      const { title, textDesc, tips } = getBonusUnloginTipsConfig({ data, $st });
+      const { title, textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
       if (!isRunning) return { title, textDesc, tips, actions: [gotIt] };
       const signIn = {
-        text: $st('transaction_export_goto_sign_in'),
+        text: st('transaction_export_goto_sign_in'),
         onPress: leaveTo(onSignIn),
       };
       return {
-        title: $st('bonus_task_register_login'),
-        textDesc: [$st('bonus_task_register_login_content')],
+        title: st('bonus_task_register_login'),
+        textDesc: [st('bonus_task_register_login_content')],
         isOpen: true,
-        actions: [{ text: $st('button_cancel'), onPress: onDone }, signIn],
+        actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
       };
     }
     if (bonus && task && isRunning && !reply)
       return {
-        title: $st('bonus_task_offer'),
+        title: st('bonus_task_offer'),
         textDesc: [],
-        tips: $st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
+        tips: st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
         isOpen: true,
-        actions: [{ text: $st('bonus_task_register'), onPress: register, loading: isBusy }],
+        actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
     const isRefused = reply && !task_registered;
     const failed_reason = isRefused ? reply.failed_reason : BonusRegisterFailedReason.task_time_invalid;
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
       data: { ...data, failed_reason },
-      $st,
+      $st: st,
     });
     return {
       title,

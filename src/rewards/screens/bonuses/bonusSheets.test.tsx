@@ -9,7 +9,7 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { now } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { showRegisterSheet } from '../../views/bonusSheets';
+import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 
 const day = 86_400_000;
 

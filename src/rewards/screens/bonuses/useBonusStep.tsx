@@ -1,16 +1,17 @@
 import { type ReactNode, useState } from 'react';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { useQuery } from '@/network/query/useQuery';
-import { bonusButtons } from '../../bonuses/bonusButtons';
-import { type Bonus, isOver, useTimeOfNext } from '../../bonuses/bonuses';
-import { familyOf } from '../../bonuses/families';
-import { bonusInWork, bonusTaskState, collectBonus, oneBonus } from '../../bonuses/tasks';
-import { type FailedTask, textOfRefusal } from '../../bonuses/taskResults';
-import { BonusStatus, EBonusButtonType } from '../../bonuses/terms';
+import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
+import { type Bonus, isOver, useTimeOfNext } from '@/rewards/bonuses/bonuses';
+import { familyOf } from '@/rewards/bonuses/families';
+import { bonusInWork, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
+import { type FailedTask, textOfRefusal } from '@/rewards/bonuses/taskResults';
+import { BonusStatus, EBonusButtonType } from '@/rewards/bonuses/terms';
 import { CollectingView } from './CollectingView';
 import { Conditions } from './Conditions';
 
@@ -32,7 +33,8 @@ interface Options {
 }
 
 export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const level = useKycData()?.kycLevel;
   const isCollecting = useBusy(bonusInWork(bonusId));
   const [refused, setRefused] = useState<FailedTask>();
@@ -67,34 +69,34 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
 
   const stepOf = (shown: Bonus): BonusStep | undefined => {
     const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = shown;
-    const amount = $num(bonus_amount, { precision: 2, coin: bonus_coin });
+    const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
     if (status === BonusStatus.used || hm_order_id)
       return {
-        title: $st('bonus_used_title'),
+        title: st('bonus_used_title'),
         isPast: true,
         action: hm_order_id ? buttonFor(EBonusButtonType.gotoOrderDetails, shown) : undefined,
       };
     // A word that is new to the app says neither that it can be used nor that it is over.
     if (!Object.hasOwn(BonusStatus, status) && !isOver(shown, time))
-      return { title: $st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, shown) };
+      return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, shown) };
     if (isOver(shown, time) || !(status === BonusStatus.un_use || isWaiting))
-      return { title: $st('bonus_over_title'), text: $st('bonus_over_text'), isPast: true };
-    const collecting = { text: $st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
+      return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
+    const collecting = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
-      return { title: $st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collecting };
+      return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collecting };
     if (status === BonusStatus.un_use) {
       const { useText, use } = familyOf(shown);
       return {
-        title: $st('gf_fortunes_collected_title'),
-        text: $st('gf_fortunes_collected_desc'),
-        action: goOn($st(useText), () => use(shown)),
+        title: st('gf_fortunes_collected_title'),
+        text: st('gf_fortunes_collected_desc'),
+        action: goOn(st(useText), () => use(shown)),
       };
     }
     // Until the user's level is known, the servers' word on collecting tells enough.
     if (level !== undefined && kyc_level > Number(level))
       return {
-        title: $st('bonus_grid_identity'),
-        text: $st('gf_fortunes_collected_kyc_desc', {
+        title: st('bonus_grid_identity'),
+        text: st('gf_fortunes_collected_kyc_desc', {
           from: shown.bonus_copywriting,
           value: amount,
           level: kyc_level,
@@ -105,18 +107,18 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     const { task_registered, sendable, refusal = refused, conditions, task } = state.data;
     if (!task_registered)
       return {
-        title: $st('bonus_not_yet'),
-        text: $st('bonus_register_first'),
+        title: st('bonus_not_yet'),
+        text: st('bonus_register_first'),
         action: task && buttonFor(EBonusButtonType.register, shown, task.task_id),
       };
     if (sendable && !refused)
       return {
-        title: $st('gf_fortunes_un_collect_title'),
-        text: $st('gf_fortunes_un_collect_desc'),
+        title: st('gf_fortunes_un_collect_title'),
+        text: st('gf_fortunes_un_collect_desc'),
         action: collecting,
       };
     return {
-      title: $st('bonus_not_yet'),
+      title: st('bonus_not_yet'),
       text: refusal && textOfRefusal(refusal),
       extra: conditions.length > 0 && <Conditions conditions={conditions} />,
       action: buttonFor(refusal?.btnType ?? EBonusButtonType.support, shown),

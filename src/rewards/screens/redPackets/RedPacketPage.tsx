@@ -20,7 +20,7 @@ import { FormField } from '@/component/form/FormField';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { toast } from '@/component/toast/toast';
 import { FormScroll } from '@/component/view/FormScroll';
-import { findCode } from '../../redPackets/packetLink';
+import { findCode } from '@/rewards/redPackets/packetLink';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 import { BandAction, BandHeader } from './pieces/BandHeader';
 import { GiftIcon } from './pieces/GiftIcon';

@@ -1,4 +1,4 @@
-import type { PacketDirection } from '../../redPackets/packets';
+import type { PacketDirection } from '@/rewards/redPackets/packets';
 
 declare module '@/base/route/params' {
   interface RouteParams {

@@ -1,13 +1,14 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { BaseInfo } from '../../referrals/rebates';
+import type { BaseInfo } from '@/rewards/referrals/rebates';
 import { useInvitationData } from './overview/figures';
 
 interface Props {
@@ -18,12 +19,13 @@ interface Props {
 
 /** What the user's friends have brought so far, and to what that can grow. */
 export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [total] = useInvitationData(baseInfo).amountD;
-  const title = $st('rebate_all_amount');
-  const explain = () => showExplanation({ title, content: $st('rebate_all_amount_tip') });
+  const title = st('rebate_all_amount');
+  const explain = () => showExplanation({ title, content: st('rebate_all_amount_tip') });
   return (
     <View style={style.banner}>
       <View style={style.head}>
@@ -34,20 +36,20 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
           onPress={() => navigate('RebateHistoryPage')}
           style={style.history}
         >
-          <Text style={style.text}>{$st('word_history')}</Text>
+          <Text style={style.text}>{st('word_history')}</Text>
           <ForwardArrow size={16} color={secondary} />
         </TouchableOpacity>
       </View>
       <View style={style.line}>
         <Text style={style.total}>{total?.value ?? '--'}</Text>
         {total?.diffValue !== undefined && (
-          <Text style={style.added}>{$st('rebate_yesterday', { amount: total.diffValue })}</Text>
+          <Text style={style.added}>{st('rebate_yesterday', { amount: total.diffValue })}</Text>
         )}
       </View>
       <Text style={style.text}>
         {highestRate > 0
-          ? $st('rebate_pitch', { rate: $num(highestRate, { style: 'percent' }) })
-          : $st('rebate_pitch_plain')}
+          ? st('rebate_pitch', { rate: num(highestRate, { style: 'percent' }) })
+          : st('rebate_pitch_plain')}
       </Text>
     </View>
   );

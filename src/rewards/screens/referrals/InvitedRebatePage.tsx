@@ -13,7 +13,7 @@ import { PageTabs } from '@/component/tabs/PageTabs';
 import { PageFoot } from '@/component/view/PageFoot';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
-import { refreshRebates, useRebateBaseFull } from '../../referrals/rebates';
+import { refreshRebates, useRebateBaseFull } from '@/rewards/referrals/rebates';
 import { InvitedRebateBanner } from './InvitedRebateBanner';
 import { MyInvitedRebate } from './MyInvitedRebate';
 import { MyInvitedUserList } from './MyInvitedUserList';

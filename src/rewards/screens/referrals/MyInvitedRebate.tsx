@@ -1,20 +1,20 @@
 import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Card } from '@/component/view/Card';
 import { useReferralLink } from '@/share/links';
-import { type LevelInfo, useShareCodeList } from '../../referrals/rebates';
+import { type LevelInfo, useShareCodeList } from '@/rewards/referrals/rebates';
 import { CopyRow } from './CopyRow';
 import { SplitBars } from './SplitBars';
 
 /** How the user invites: the code, its link, and how the fees of whoever comes with it are shared. */
 export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { referralCode = '' } = useAccountInfo();
@@ -25,13 +25,13 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
     <Card style={style.card}>
       {code !== '' && (
         <>
-          <CopyRow title={$st('rebate_my_code')} text={code} />
-          <CopyRow title={$st('word_link')} text={link} />
+          <CopyRow title={st('rebate_my_code')} text={code} />
+          <CopyRow title={st('word_link')} text={link} />
         </>
       )}
       <TouchableOpacity role="link" onPress={() => navigate('InvitationLinkListPage')} style={style.split}>
         <View style={style.head}>
-          <Text style={style.title}>{$st('rebate_split_title')}</Text>
+          <Text style={style.title}>{st('rebate_split_title')}</Text>
           <ForwardArrow size={16} color={secondary} />
         </View>
         <SplitBars levelInfo={shareCodeList && levelInfo} parts={defaultShareCode} />

@@ -1,14 +1,15 @@
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
 import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Invitee, useInvitedUserList } from '../../referrals/rebates';
-import { useQueryMyInviteCount } from '../../referrals/statistics';
+import { type Invitee, useInvitedUserList } from '@/rewards/referrals/rebates';
+import { useQueryMyInviteCount } from '@/rewards/referrals/statistics';
 
 /** How far a friend has come. */
 const stageOf = ({ has_deposited, has_traded }: Invitee) => {
@@ -17,7 +18,7 @@ const stageOf = ({ has_deposited, has_traded }: Invitee) => {
 };
 
 const Row = ({ friend }: { friend: Invitee }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { year_day } = useDateFormatter();
@@ -29,7 +30,7 @@ const Row = ({ friend }: { friend: Invitee }) => {
           <Text numberOfLines={1} style={style.name}>
             {quoted(nickname ?? '') || user_id}
           </Text>
-          <TagView style={style.tag}>{$st(stageOf(friend))}</TagView>
+          <TagView style={style.tag}>{st(stageOf(friend))}</TagView>
         </View>
         <Text style={style.note}>{year_day(register_time)}</Text>
       </View>
@@ -40,20 +41,21 @@ const Row = ({ friend }: { friend: Invitee }) => {
 
 /** Who has come through the user, and what each has brought. */
 export const MyInvitedUserList = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { counts } = useQueryMyInviteCount();
   return (
     <View style={style.list}>
       {counts && Number(counts.totalNode) > 0 && (
         <Text style={style.note}>
-          {$st('rebate_friends_count', {
-            direct: $num(counts.childNode),
-            all: $num(counts.totalNode),
+          {st('rebate_friends_count', {
+            direct: num(counts.childNode),
+            all: num(counts.totalNode),
           })}
         </Text>
       )}
-      <PagedRows pages={useInvitedUserList()} none={$st('rebate_friends_none')} drawing="person">
+      <PagedRows pages={useInvitedUserList()} none={st('rebate_friends_none')} drawing="person">
         {(friend) => <Row key={friend.user_id} friend={friend} />}
       </PagedRows>
     </View>

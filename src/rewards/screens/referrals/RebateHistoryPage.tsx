@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,26 +14,27 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { rebateKinds } from '../../referrals/products';
+import { rebateKinds } from '@/rewards/referrals/products';
 import {
   type CommissionType,
   type RebateRecord,
   useBoundShareCodeInfo,
   useCommissionRebates,
-} from '../../referrals/rebates';
-import { type Month, useMonthlyStats, useQueryTotalRebate } from '../../referrals/statistics';
+} from '@/rewards/referrals/rebates';
+import { type Month, useMonthlyStats, useQueryTotalRebate } from '@/rewards/referrals/statistics';
 
 const Record = ({ record }: { record: RebateRecord }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { coin, value, rebate_type, timestamp } = record;
   const kind = rebateKinds.find(({ types }) => types.includes(rebate_type));
   return (
     <RecordCard
-      title={$st(kind?.title ?? 'rebate_records')}
+      title={st(kind?.title ?? 'rebate_records')}
       time={timestamp}
       value={
         <CurrencyText
-          text={$num(value, { precision: 8, sign: 'always' })}
+          text={num(value, { precision: 8, sign: 'always' })}
           currency={SymbolDataProvider.getCoinDisplay(coin)}
         />
       }
@@ -43,7 +44,7 @@ const Record = ({ record }: { record: RebateRecord }) => {
 
 /** By whom the user was invited: that is why something of their own fees comes back. */
 const Inviter = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { shareInfo } = useBoundShareCodeInfo();
   if (!shareInfo) return null;
@@ -51,20 +52,20 @@ const Inviter = () => {
   return (
     <Text style={style.tip}>
       {share_code
-        ? $st('rebate_invited_by', { name: quoted(nickname ?? '') || share_code })
-        : $st('rebate_invited_by_nobody')}
+        ? st('rebate_invited_by', { name: quoted(nickname ?? '') || share_code })
+        : st('rebate_invited_by_nobody')}
     </Text>
   );
 };
 
 const Records = ({ type }: { type: CommissionType }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <PagedList
       list={useCommissionRebates(type)}
-      header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{$st('rebate_history_tip')}</Text>}
-      none={$st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
+      header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{st('rebate_history_tip')}</Text>}
+      none={st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
       keyExtractor={({ rebate_id }) => rebate_id}
       renderItem={({ item }) => <Record record={item} />}
     />
@@ -72,7 +73,7 @@ const Records = ({ type }: { type: CommissionType }) => {
 };
 
 const MonthRow = ({ month }: { month: Month }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { year_month } = useDateFormatter();
@@ -81,7 +82,7 @@ const MonthRow = ({ month }: { month: Month }) => {
     <View style={style.month}>
       <View>
         <Text style={style.name}>{year_month(new Date(year, number - 1).getTime())}</Text>
-        <Text style={style.note}>{$st('rebate_link_friends', { count: month.invite_count })}</Text>
+        <Text style={style.note}>{st('rebate_link_friends', { count: month.invite_count })}</Text>
       </View>
       <Text style={style.name}>{valueText(month.rebate_total)}</Text>
     </View>
@@ -89,12 +90,12 @@ const MonthRow = ({ month }: { month: Month }) => {
 };
 
 const Months = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { data, error, isFetching, refetch } = useMonthlyStats();
   return (
     <PagedList
       list={{ listData: data, error, refreshing: isFetching, refresh: () => void refetch() }}
-      none={$st('rebate_history_none')}
+      none={st('rebate_history_none')}
       keyExtractor={({ date_time }) => date_time}
       renderItem={({ item }) => <MonthRow month={item} />}
     />
@@ -102,7 +103,7 @@ const Months = () => {
 };
 
 const Content = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { rebateLevel } = useAccountInfo();
@@ -114,14 +115,14 @@ const Content = () => {
   return (
     <>
       <View style={style.head}>
-        <Text style={style.note}>{$st('rebate_all_amount')}</Text>
+        <Text style={style.note}>{st('rebate_all_amount')}</Text>
         <Text style={style.total}>{valueText(all?.total)}</Text>
       </View>
       <ChoicePills
         choices={[
-          { key: 'rebate', title: $st('rebate_records') },
-          { key: 'cashback', title: $st('rebate_cashback') },
-          { key: 'months', title: $st('rebate_months') },
+          { key: 'rebate', title: st('rebate_records') },
+          { key: 'cashback', title: st('rebate_cashback') },
+          { key: 'months', title: st('rebate_months') },
         ]}
         chosen={part}
         onChoose={setPart}

@@ -1,27 +1,29 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { products } from '../../referrals/products';
-import { type RateSplit, splitRates } from '../../referrals/rates';
-import type { LevelInfo, Parts } from '../../referrals/rebates';
+import { products } from '@/rewards/referrals/products';
+import { type RateSplit, splitRates } from '@/rewards/referrals/rates';
+import type { LevelInfo, Parts } from '@/rewards/referrals/rebates';
 
 const Bar = ({ split, widest }: { split: RateSplit; widest: number }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { title, color, my, other } = split;
-  const mine = $num(my / 100, { style: 'percent' });
-  const theirs = $num(other, { style: 'percent' });
+  const mine = num(my / 100, { style: 'percent' });
+  const theirs = num(other, { style: 'percent' });
   return (
     <View style={style.row}>
-      <Text style={style.name}>{$st(title)}</Text>
+      <Text style={style.name}>{st(title)}</Text>
       <View style={style.track}>
         <View style={{ width: `${(my / widest) * 100}%`, backgroundColor: color }} />
         <View
           style={{ width: `${(Number(other) / widest) * 10_000}%`, backgroundColor: color, opacity: 0.4 }}
         />
       </View>
-      <Text aria-label={$st('rebate_split_told', { mine, theirs })} style={style.value}>
+      <Text aria-label={st('rebate_split_told', { mine, theirs })} style={style.value}>
         {mine}
         {Number(other) > 0 && <Text style={style.theirs}>{` + ${theirs}`}</Text>}
       </Text>
@@ -31,14 +33,14 @@ const Bar = ({ split, widest }: { split: RateSplit; widest: number }) => {
 
 /** Who gets what of the fees, product by product: the user the full colour, whoever comes with the code the pale one. */
 export const SplitBars = ({ levelInfo, parts }: { levelInfo?: LevelInfo; parts?: Parts }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   if (!levelInfo)
     return (
       <View style={style.list}>
         {products.map(({ part, title }) => (
           <View key={part} style={style.row}>
-            <Text style={style.name}>{$st(title)}</Text>
+            <Text style={style.name}>{st(title)}</Text>
             <View style={style.track} />
             <Text style={style.value}>--</Text>
           </View>

@@ -6,7 +6,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import type { BaseInfo, LevelInfo } from '../../referrals/rebates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import InvitationLinkListPage from './links/InvitationLinkListPage';
 import { useDisplayRate, useInvitationData } from './overview/figures';
 

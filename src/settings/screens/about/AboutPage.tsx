@@ -10,9 +10,9 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import { AppMark } from '@/share/views/AppMark';
-import { canUpdate, openUpdate } from '../../version/openUpdate';
-import { getAppVersionInfo, nameOfVersion } from '../../version/versionFile';
-import { manualFile, useCloudStats } from '../../version/versionHooks';
+import { canUpdate, openUpdate } from '@/settings/version/openUpdate';
+import { getAppVersionInfo, nameOfVersion } from '@/settings/version/versionFile';
+import { manualFile, useCloudStats } from '@/settings/version/versionHooks';
 import { showBuildSheet } from './showBuildSheet';
 
 const openDocument = (name: string, title: string) =>

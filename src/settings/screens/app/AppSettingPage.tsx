@@ -24,8 +24,8 @@ import {
   useCurrentLanguageName,
   useHapticSetting,
   useThemeLocalName,
-} from '../../preferences/preferenceHooks';
-import { useStartPages } from '../../preferences/startPage';
+} from '@/settings/preferences/preferenceHooks';
+import { useStartPages } from '@/settings/preferences/startPage';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
 /** Browsers show no notices of the app, and can't be felt. */

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/view/Page';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
-import { storedTimeFormat } from '../../preferences/timeFormat';
+import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 
 interface ChoiceProps {
   title: string;

@@ -15,7 +15,7 @@ import { Page } from '@/component/view/Page';
 import { Constants } from '@/platform/constants';
 import { isTurnedByRestart } from '@/platform/nativeLocale';
 import { restart } from '@/platform/restart';
-import { useLanguageChoices } from '../../preferences/preferenceHooks';
+import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
 import { NoticeLanguage } from './NoticeLanguage';
 import { useCustomLangSheet } from './useCustomLangSheet';
 

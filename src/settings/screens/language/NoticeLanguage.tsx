@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { changeFeedNoticeLang, feedNoticeLang } from '@/community/posts/feedNoticeLang';
 import { SettingItem } from '@/component/list/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useLanguageChoices } from '../../preferences/preferenceHooks';
+import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
 
 /** In which language the user reads what the exchange announces. */
 export const NoticeLanguage = () => {

@@ -9,7 +9,7 @@ import { useTheme } from '@/base/theme/styles';
 import { RedDot, SettingItem, type SettingItemProps, SettingItemRight } from '@/component/list/SettingItem';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
-import { useNewVersionAvailable } from '../../version/versionHooks';
+import { useNewVersionAvailable } from '@/settings/version/versionHooks';
 
 type Further = Partial<SettingItemProps>;
 

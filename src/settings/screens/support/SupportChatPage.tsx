@@ -12,8 +12,8 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
 import { Constants } from '@/platform/constants';
 import { keyValueStore } from '@/platform/keyValueStore';
-import { askChatToken } from '../../support/chatToken';
-import { generateZendeskHtml } from '../../support/generateZendeskHtml';
+import { askChatToken } from '@/settings/support/chatToken';
+import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
 
 /** Who wrote with support on this phone last. */
 const lastVisitor = 'support_visitor';

@@ -7,13 +7,13 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { openUpdate } from '../../version/openUpdate';
+import { openUpdate } from '@/settings/version/openUpdate';
 import {
   type AppVersion,
   getAppVersionInfo,
   nameOfVersion,
   type VersionFile,
-} from '../../version/versionFile';
+} from '@/settings/version/versionFile';
 
 /** The names under which release notes lie, where they differ from the language's own. */
 const noteNames: Record<string, string[]> = {

@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -30,7 +31,8 @@ const explainAverage = async (coin: string) => {
 
 /** One holding, and what it has cost. A tap leads to all that is known of the coin. */
 export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPrice?: string }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { coin, totalAmount, free, price_in_usd: value } = row;
   const amount = new SafeDecimal(totalAmount);
@@ -40,7 +42,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const { precision } = useSymbolWithDefault(`${coin}/${quote}`);
   const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
-    sum ? `${$num(sum, { precision: decimals })} ${quote}` : '--';
+    sum ? `${num(sum, { precision: decimals })} ${quote}` : '--';
   return (
     <View style={style.card}>
       <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
@@ -51,23 +53,23 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
       </TouchableOpacity>
       <FigureGrid
         figures={[
-          { title: $st('trade_wallet_balance'), value: $num(totalAmount, { precision: 8 }) },
+          { title: st('trade_wallet_balance'), value: num(totalAmount, { precision: 8 }) },
           {
-            title: $st('trade_available_balance'),
-            value: free === undefined ? '--' : $num(free, { precision: 8 }),
+            title: st('trade_available_balance'),
+            value: free === undefined ? '--' : num(free, { precision: 8 }),
             onAsk: () =>
               showExplanation({
-                title: $st('trade_available_balance'),
-                content: $st('coin_available_info'),
+                title: st('trade_available_balance'),
+                content: st('coin_available_info'),
               }),
           },
-          { title: $st('spot_coin_asset_value'), value: dollars(value, 2) },
+          { title: st('spot_coin_asset_value'), value: dollars(value, 2) },
           {
-            title: $st('position_avg_price'),
+            title: st('position_avg_price'),
             value: dollars(costPrice),
             onAsk: coin === quote ? undefined : () => void explainAverage(coin),
           },
-          { title: $st('future_sk_last_price'), value: dollars(latest) },
+          { title: st('future_sk_last_price'), value: dollars(latest) },
         ]}
       />
     </View>
@@ -76,12 +78,12 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
 
 /** All that the user holds to trade with. */
 export const SpotAssets = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const rows = useSpotAssets();
   const { costPriceMap } = useCoinsOverViewDataMap((rows ?? []).map(({ coin }) => coin));
   if (!rows) return <LoadingView size={24} style={{ paddingVertical: 32 }} />;
   if (!rows.length)
-    return <EmptyComponent drawing="coins" text={$st('spot_assets_none')} style={{ paddingVertical: 32 }} />;
+    return <EmptyComponent drawing="coins" text={st('spot_assets_none')} style={{ paddingVertical: 32 }} />;
   return rows.map((row) => <SpotAssetCard key={row.coin} row={row} costPrice={costPriceMap[row.coin]} />);
 };
 

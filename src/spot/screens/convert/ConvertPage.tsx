@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/view/lazyView';
 import { LoadingView } from '@/component/view/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
-import { SpotPairPage } from '../page/SpotPairPage';
+import { SpotPairPage } from '@/spot/screens/page/SpotPairPage';
 
 const form = lazyView(
   async () => {

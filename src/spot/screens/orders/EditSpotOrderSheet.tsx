@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { useSpotFeeRate } from '../page/SpotEstimate';
+import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
 import { editSpotOrder } from './editSpotOrder';
 import { oneSpotOrder, spotOrderInWork } from './liveSpotOrders';
 

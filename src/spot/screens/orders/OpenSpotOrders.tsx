@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -18,7 +18,7 @@ import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
 const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);
   const { sizeText, amountText } = useSpotOrderTexts(symbol);
   const inner = order.exchangeCustomOrder;
@@ -28,14 +28,14 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
       symbol={order.symbol}
       isBuy={isBuy}
       fact={sizeText(inner?.amount, inner?.price)}
-      note={$st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
+      note={st('spot_order_filled_part', { filled: amountText(inner?.filled_amount) })}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={[
         ...(isBuy === undefined
           ? []
-          : [{ text: $st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) }]),
-        { text: $st('orders_cancel'), onPress: () => void cancelSpotOrder(order) },
+          : [{ text: st('orders_edit'), onPress: () => openEditSpotOrderSheet(order, symbol) }]),
+        { text: st('orders_cancel'), onPress: () => void cancelSpotOrder(order) },
       ]}
     />
   );
@@ -43,7 +43,7 @@ const OpenOrder = ({ order }: { order: ExchangeOrder }) => {
 
 /** What still waits: one-click orders first, they fill next. */
 export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const [pairs, setPairs] = useState<'this' | 'all'>('this');
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
@@ -56,16 +56,16 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
     <>
       <View style={{ flexDirection: 'row' }}>
         <SimpleDropDownSelector
-          label={$st('word_pairs')}
+          label={st('word_pairs')}
           options={[
-            { value: 'this', label: $st('spot_orders_pairs_this') },
-            { value: 'all', label: $st('filter_symbol_all') },
+            { value: 'this', label: st('spot_orders_pairs_this') },
+            { value: 'all', label: st('filter_symbol_all') },
           ]}
           value={pairs}
           onSelect={setPairs}
         />
       </View>
-      <PagedRows rows={rows} list={list} none={$st('spot_orders_none')} drawing="candles">
+      <PagedRows rows={rows} list={list} none={st('spot_orders_none')} drawing="candles">
         {(order) =>
           'hm_order_id' in order ? (
             <SpotLiteOrderCard key={order.hm_order_id} order={order} />

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
@@ -10,7 +11,8 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 
 /** A one-click order that still waits for a part: more slippage lets it go on. */
 export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { symbol: key, isBuy, wanted, progress, slippage } = readSpotLiteOrder(order);
   const symbol = useSymbolWithDefault(key);
   const { amountText, valueText } = useSpotOrderTexts(symbol);
@@ -19,14 +21,14 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
     quote: symbol.quote,
     side: isBuy ? 'BUY' : 'SELL',
   });
-  const percent = (part: number | string) => $num(part, { style: 'percent', precision: 2 });
+  const percent = (part: number | string) => num(part, { style: 'percent', precision: 2 });
   const aiSlippage = slippageData?.slippage;
   return (
     <SpotOrderRow
       symbol={key}
       isBuy={isBuy}
-      fact={$st('spot_order_at_best', { amount: isBuy ? valueText(wanted) : amountText(wanted) })}
-      note={$st('spot_order_one_click_state', {
+      fact={st('spot_order_at_best', { amount: isBuy ? valueText(wanted) : amountText(wanted) })}
+      note={st('spot_order_one_click_state', {
         filled: percent(progress),
         slippage: Number(slippage) > 0 ? percent(slippage) : '--',
       })}
@@ -38,7 +40,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
           ? []
           : [
               {
-                text: $st('spot_order_slippage'),
+                text: st('spot_order_slippage'),
                 onPress: () =>
                   openSlippageSheet({
                     slippage,
@@ -47,7 +49,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   }),
               },
             ]),
-        { text: $st('orders_cancel'), onPress: () => void cancelSpotLiteOrder(order) },
+        { text: st('orders_cancel'), onPress: () => void cancelSpotLiteOrder(order) },
       ]}
     />
   );

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -57,23 +57,23 @@ const EndedOrder = ({
   price,
   time,
 }: Ended) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const symbol = useSymbolWithDefault(key);
   const { amountText, valueText, sizeText } = useSpotOrderTexts(symbol);
   const { base, quote } = symbol;
   const change = useSpotChangeInfo({ base, quote, average, filled }, usePageActive());
   const partly = () =>
-    `${$st('order_state_canceled')} · ${$st('spot_order_filled_part', { filled: amountText(filled) })}`;
+    `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
   const note = () => {
     if (isWhole === undefined) return '--';
-    if (isWhole) return $st('spot_order_filled');
-    return filled > 0 ? partly() : $st('order_state_canceled');
+    if (isWhole) return st('spot_order_filled');
+    return filled > 0 ? partly() : st('order_state_canceled');
   };
   const fact = () => {
     const at = average || price;
     if (at) return sizeText(isValue ? filled : amount || filled, at);
-    return $st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
+    return st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
   };
   return (
     <SpotOrderRow
@@ -84,7 +84,7 @@ const EndedOrder = ({
       aside={
         change && (
           <Text style={[style.change, style[change.color]]}>
-            {$st('spot_order_since', { percent: change.changeRate })}
+            {st('spot_order_since', { percent: change.changeRate })}
           </Text>
         )
       }
@@ -179,7 +179,7 @@ const useEndedOrders = (kind: Kind, pair?: string): Paged<Row> => {
 
 /** What has been filled or cancelled, of all pairs or one. */
 export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const [kind, setKind] = useState<Kind>('all');
   const [state, setState] = useState<FilterOrderState>('ALL');
   const [date, setDate] = useState<DateChoice>({});
@@ -200,21 +200,21 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
             filterSymbolItem,
             {
               key: 'kind',
-              title: $st(`spot_orders_kind_${kind}`),
+              title: st(`spot_orders_kind_${kind}`),
               onSelect: () =>
                 showChoice({
-                  title: $st('spot_orders_history_kind'),
-                  items: kinds.map((id) => ({ id, title: $st(`spot_orders_kind_${id}`) })),
+                  title: st('spot_orders_history_kind'),
+                  items: kinds.map((id) => ({ id, title: st(`spot_orders_kind_${id}`) })),
                   chosen: kind,
                   onChoose: setKind,
                 }),
             },
-            { key: 'date', title: spanName($st, date.days), onSelect: () => chooseDate(date, setDate) },
+            { key: 'date', title: spanName(st, date.days), onSelect: () => chooseDate(date, setDate) },
           ]}
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <PagedRows isLong key={kind} pages={pages} none={$st('spot_orders_history_none')}>
+      <PagedRows isLong key={kind} pages={pages} none={st('spot_orders_history_none')}>
         {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
       </PagedRows>
     </>

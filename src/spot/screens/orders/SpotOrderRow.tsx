@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -36,10 +36,10 @@ interface Props {
 export const SpotOrderRow = (props: Props) => {
   const { symbol, isBuy, fact, note, aside, time, actions, isBusy = false } = props;
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const { month_minute: timeText } = useDateFormatter();
   const { base, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
-  const side = isBuy === undefined ? '' : $st(isBuy ? 'spot_order_buy' : 'spot_order_sell');
+  const side = isBuy === undefined ? '' : st(isBuy ? 'spot_order_buy' : 'spot_order_sell');
   return (
     <View style={style.order}>
       <View style={style.line}>

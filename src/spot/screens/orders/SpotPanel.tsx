@@ -8,7 +8,7 @@ import { useStopLimitProCount } from '@/spot/orders/stopLimitPro';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type AppPreferences, useAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import type { TradeTabPages } from '@/order/tradePage';
-import { SpotAssets } from '../assets/SpotAssets';
+import { SpotAssets } from '@/spot/screens/assets/SpotAssets';
 import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';

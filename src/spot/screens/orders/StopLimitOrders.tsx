@@ -1,5 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as translate } from '@/base/texts/translate';
+import { $st as translate, useStr } from '@/base/texts/translate';
 import { closeReasonText } from '@/bot/errors/orderStates';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
@@ -30,7 +29,7 @@ const readPrices = defineRecord({ stop: figure(), limit: figure() });
 
 /** One that waits for its trigger, or has ended. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(
     useSymbolWithDefault(order.symbol),
   );
@@ -41,10 +40,10 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   // What buys at the market says what it may cost.
   const isValue = type === 'market' && isPurchase(side);
   const ended = () => {
-    if (isFilledStop(order)) return $st('spot_order_filled');
+    if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
       ? closeReasonText(order.msg, (id, values) => translate(id, values, id))
-      : $st('order_state_canceled');
+      : st('order_state_canceled');
   };
   return (
     <SpotOrderRow
@@ -53,13 +52,13 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       fact={
         type === 'limit' || limit > 0
           ? sizeText(size, limit)
-          : $st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) })
+          : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) })
       }
-      note={order.isRunning ? $st('spot_order_when', { price: priceText(stop) }) : ended()}
+      note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : ended()}
       time={order.timestamp}
       isBusy={useBusy(spotOrderInWork(order.id))}
       actions={
-        order.isRunning ? [{ text: $st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []
+        order.isRunning ? [{ text: st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []
       }
     />
   );
@@ -67,9 +66,9 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
 
 /** Orders that wait for their trigger. */
 export const StopLimitOrders = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
-    <PagedRows pages={useStopLimitProOrders('running')} none={$st('spot_orders_stop_none')}>
+    <PagedRows pages={useStopLimitProOrders('running')} none={st('spot_orders_stop_none')}>
       {(order) => <StopLimitOrder key={order.id} order={order} />}
     </PagedRows>
   );

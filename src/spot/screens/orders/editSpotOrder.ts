@@ -15,7 +15,7 @@ import { priceWithFee } from '@/spot/orders/fees';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { checkLimitPrice } from '../page/checkLimitPrice';
+import { checkLimitPrice } from '@/spot/screens/page/checkLimitPrice';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 

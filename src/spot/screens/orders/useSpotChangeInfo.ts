@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -12,14 +12,14 @@ interface Trade {
 
 /** How the price has moved since an order was filled; nothing for one that was not. */
 export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isActive = false) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest;
   if (!(filled > 0)) return undefined;
   if (!latest || !average) return { changeRate: '--', color: 'normal' } as const;
   // As it is shown: what rounds to nothing has not fallen.
   const rate = new SafeDecimal(latest).minus(average).div(average).toDecimalPlaces(4);
   return {
-    changeRate: $num(rate, { style: 'percent', precision: 2, sign: 'always' }),
+    changeRate: num(rate, { style: 'percent', precision: 2, sign: 'always' }),
     color: rate.lessThan(0) ? 'decrease' : 'increase',
   } as const;
 };

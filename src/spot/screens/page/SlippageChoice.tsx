@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,18 +18,17 @@ interface Props {
 export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const onSave = (chosen: string) => {
     onChange(chosen);
     return true;
   };
   return (
     <TouchableOpacity onPress={() => openSlippageSheet({ slippage, advised, onSave })} style={style.row}>
-      <Text style={style.name}>{$st('slippage_limit')}</Text>
+      <Text style={style.name}>{st('slippage_limit')}</Text>
       <Text style={style.chosen}>
-        {Number(slippage) > 0
-          ? $num(slippage, { style: 'percent', precision: 2 })
-          : $st('fm_staking_disabled')}
+        {Number(slippage) > 0 ? num(slippage, { style: 'percent', precision: 2 }) : st('fm_staking_disabled')}
       </Text>
       <ForwardArrow size={12} color={secondary} />
     </TouchableOpacity>

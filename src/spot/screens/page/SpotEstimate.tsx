@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipLevelConfig } from '@/account/vip/fees';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { costDecimals } from '@/order/submit/TradeValidator';
@@ -41,12 +42,13 @@ interface FeeProps {
 }
 
 const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { maker, taker } = useSpotFees();
   const rate = mustWait ? maker : taker;
   const fee =
-    value && rate !== undefined ? `≈ ${$num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
-  return <Row title={$st('word_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
+    value && rate !== undefined ? `≈ ${num(value.times(rate), { precision: feeDecimals(symbol) })}` : '--';
+  return <Row title={st('word_fee')} value={`${fee} ${symbol.quoteDisplay}`} />;
 };
 
 interface Props extends Sized {
@@ -59,7 +61,8 @@ interface Props extends Sized {
 
 /** What the order comes to, and how large it can be. It follows the price by itself, so that the form stays still. */
 export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const latest = useShownTicker(symbol)?.latest;
   const showsMost = useAppPreferences('showSpotMaxBuySellAmount');
   const showsFee = useAppPreferences('showSpotEstimatedFee');
@@ -73,24 +76,24 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const result = getsBase ? size && received() : size?.quote;
   const most = () => {
     if (available === undefined || !(isBuy ? rate > 0 : true)) return '--';
-    return $num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
+    return num(isBuy ? mostToBuy(available, rate, feeRate) : available, { precision: decimals });
   };
   const held =
     available === undefined
       ? '--'
-      : $num(available, { precision: isBuy ? costDecimals(symbol) : decimals, rounding: 'floor' });
+      : num(available, { precision: isBuy ? costDecimals(symbol) : decimals, rounding: 'floor' });
   return (
     <View>
-      <Row title={$st('word_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
+      <Row title={st('word_available')} value={`${held} ${isBuy ? quoteDisplay : baseDisplay}`} />
       {showsMost && (
         <Row
-          title={$st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}
+          title={st(isBuy ? 'spot_order_most_buy' : 'spot_order_most_sell')}
           value={`${most()} ${baseDisplay}`}
         />
       )}
       <Row
-        title={$st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
-        value={`${result ? `≈ ${$num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
+        title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
+        value={`${result ? `≈ ${num(result, { precision: getsBase ? decimals : costDecimals(symbol) })}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
       {showsFee && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
     </View>

@@ -9,19 +9,19 @@ type Props = Pick<ReturnType<typeof useSpotForm>, 'side' | 'isSignedIn' | 'needs
 
 /** Sends the order, or leads to what its user lacks for that. */
 export const SpotOrderButton = ({ side, isSignedIn, needsMoney, isBusy, submit }: Props) => {
-  const $st = useStr();
+  const st = useStr();
   const style = useStyle(styles);
   const common = { type: VButtonType.primary, block: true };
   if (!isSignedIn)
-    return <VButton {...common} text={$st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;
+    return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;
   if (needsMoney)
-    return <VButton {...common} text={$st('spot_order_deposit')} onPress={() => showDepositSheet('spot')} />;
+    return <VButton {...common} text={st('spot_order_deposit')} onPress={() => showDepositSheet('spot')} />;
   const isBuy = side === 'BUY';
   return (
     <VButton
       {...common}
       loading={isBusy}
-      text={$st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
+      text={st(isBuy ? 'spot_order_buy' : 'spot_order_sell')}
       onPress={submit}
       style={isBuy ? style.buy : style.sell}
     />

@@ -35,16 +35,16 @@ interface Props {
 export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const $st = useStr();
+  const st = useStr();
   const kind = useAppPreferences('percentageRateSetting');
   const form = useSpotForm(symbol, wanted);
   const { side, modes, mode, isMarket, price, amount, unit, shortage, takeShare } = form;
-  const outOfReach = form.isOutOfReach ? $st('spot_order_stop_out_of_reach') : undefined;
+  const outOfReach = form.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
   return (
     <View style={style.form}>
       <SliderTopBar
-        items={[{ title: $st('spot_order_buy') }, { title: $st('spot_order_sell') }]}
+        items={[{ title: st('spot_order_buy') }, { title: st('spot_order_sell') }]}
         index={sides.indexOf(side)}
         onSelected={(index) => form.setSide(sides[index] ?? 'BUY')}
       />
@@ -52,19 +52,19 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         <SliderTopBar
           style={style.type}
           items={[
-            { title: $st('spot_order_limit') },
-            { title: $st('word_market') },
-            { title: $st('spot_order_stop') },
+            { title: st('spot_order_limit') },
+            { title: st('word_market') },
+            { title: st('spot_order_stop') },
           ]}
           index={modes.indexOf(mode)}
           onSelected={(index) => form.setMode(modes[index] ?? 'LIMIT')}
         />
-        <TipButton theme={theme} tip={$st(typeTexts[mode])} />
+        <TipButton theme={theme} tip={st(typeTexts[mode])} />
       </View>
       {mode === 'stop_limit_pro' && (
         <PriceInput
           symbol={symbol}
-          label={$st('word_trigger_price')}
+          label={st('word_trigger_price')}
           value={form.trigger}
           onTextChanged={form.setTrigger}
           besideBook="other"
@@ -73,7 +73,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       {!isMarket && (
         <PriceInput
           symbol={symbol}
-          label={$st('word_price')}
+          label={st('word_price')}
           value={price}
           onTextChanged={form.setPrice}
           besideBook="first"
@@ -86,7 +86,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         </ErrorText>
       )}
       <TradeInputV2
-        label={$st('spot_order_amount')}
+        label={st('spot_order_amount')}
         value={amount}
         onTextChanged={form.setAmount}
         precision={unit.decimals}
@@ -100,7 +100,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         </ErrorText>
       )}
       <SharePicker
-        label={$st('word_available')}
+        label={st('word_available')}
         share={form.share}
         kind={kind}
         disabled={!form.canTrade}
@@ -119,12 +119,8 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       )}
       {mode === 'LIMIT' && (
         <View style={style.condition}>
-          <CheckBox
-            checked={form.isPostOnly}
-            onPress={form.setPostOnly}
-            label={$st('spot_order_post_only')}
-          />
-          <TipButton theme={theme} tip={$st('order_post_only_about')} />
+          <CheckBox checked={form.isPostOnly} onPress={form.setPostOnly} label={st('spot_order_post_only')} />
+          <TipButton theme={theme} tip={st('order_post_only_about')} />
         </View>
       )}
       <SpotOrderButton {...form} />

@@ -5,7 +5,7 @@ import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
-import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
+import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 

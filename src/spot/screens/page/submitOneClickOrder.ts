@@ -7,7 +7,7 @@ import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { tellCoins } from '../orders/tellSpotOrder';
+import { tellCoins } from '@/spot/screens/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
 import {

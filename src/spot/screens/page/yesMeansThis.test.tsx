@@ -11,7 +11,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { submitQuickTrade } from '../quickTrade/submitQuickTrade';
+import { submitQuickTrade } from '@/spot/screens/quickTrade/submitQuickTrade';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 

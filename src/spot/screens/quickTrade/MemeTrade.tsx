@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { CustomOrderSide } from '@/order/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SpotPanel } from '../orders/SpotPanel';
-import { SpotOrderForm } from '../page/SpotOrderForm';
+import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
+import { SpotOrderForm } from '@/spot/screens/page/SpotOrderForm';
 import { LaterSales } from './LaterSales';
 import { QuickTradeForm } from './QuickTradeForm';
 

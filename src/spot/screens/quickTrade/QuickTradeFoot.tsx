@@ -2,7 +2,8 @@ import { useLayoutEffect, useRef } from 'react';
 import { View } from 'react-native';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
@@ -30,7 +31,8 @@ interface Props {
 
 /** What follows the market: what a trade comes to, and its button. The fields above stay as they are. */
 export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, ...events }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { createOrderVerify } = useCreateOrderCheck();
@@ -48,10 +50,10 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
   const { present } = useSpotTradeConfirmSheet(
     {
       data: [
-        { leftText: $st(isBuy ? 'meme_pay' : 'meme_give'), rightText: `${$num(amount || 0)} ${given}` },
+        { leftText: st(isBuy ? 'meme_pay' : 'meme_give'), rightText: `${num(amount || 0)} ${given}` },
         ...terms,
         ...(isDoubleSell
-          ? [{ leftText: $st('meme_double_sell_after'), rightText: $st('meme_double_sell_price') }]
+          ? [{ leftText: st('meme_double_sell_after'), rightText: st('meme_double_sell_price') }]
           : []),
       ],
       tradeType: side,
@@ -78,15 +80,15 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
       {isBuy && (
         <View style={style.later}>
           <CheckBox
-            label={$st('meme_double_sell')}
+            label={st('meme_double_sell')}
             checked={preferences.isDoubleSell}
             onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
           />
-          <TipButton theme={theme} tip={$st('meme_double_sell_about')} />
+          <TipButton theme={theme} tip={st('meme_double_sell_about')} />
         </View>
       )}
       <CheckBox
-        label={$st('meme_ask_first')}
+        label={st('meme_ask_first')}
         checked={preferences.enableSecondCheck}
         onPress={(isOn) => setPreferences({ ...preferences, enableSecondCheck: isOn })}
       />
@@ -95,7 +97,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
           block
           type={VButtonType.primary}
           loading={isBusy}
-          text={$st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin: symbol.baseDisplay })}
+          text={st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin: symbol.baseDisplay })}
           onPress={() => void submit()}
           style={isBuy ? style.buy : style.sell}
         />
@@ -103,7 +105,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
         <VButton
           block
           type={VButtonType.primary}
-          text={$st('spot_order_sign_in')}
+          text={st('spot_order_sign_in')}
           onPress={() => GotoSignInOrSignUpPage()}
         />
       )}

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { withoutSent } from '@/change/withoutSent';
@@ -29,7 +30,8 @@ interface Props {
 
 /** Buys or sells a meme coin at the market: an amount is enough. Another coin needs a form of its own. */
 export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const [side, setSide] = useState(firstSide);
@@ -45,12 +47,12 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const available = isSignedIn && !isLoading ? (isBuy ? quoteAvailable : baseAvailable) : undefined;
   const most = new SafeDecimal(available ?? 0);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const free = available === undefined ? '--' : $num(available, { precision: decimals, rounding: 'floor' });
+  const free = available === undefined ? '--' : num(available, { precision: decimals, rounding: 'floor' });
 
   return (
     <View style={style.form}>
       <SliderTopBar
-        items={[{ title: $st('spot_order_buy') }, { title: $st('spot_order_sell') }]}
+        items={[{ title: st('spot_order_buy') }, { title: st('spot_order_sell') }]}
         index={sides.indexOf(side)}
         onSelected={(index) => {
           setSide(sides[index] ?? 'BUY');
@@ -59,20 +61,20 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
         }}
       />
       <TradeInputV2
-        label={$st(isBuy ? 'meme_pay' : 'meme_give')}
+        label={st(isBuy ? 'meme_pay' : 'meme_give')}
         value={amount}
         onTextChanged={setAmount}
         precision={decimals}
         suffix={given}
       />
       <SharePicker
-        label={$st('word_available')}
+        label={st('word_available')}
         kind="tradeButton"
         share={shareOfAmount(amount, most, partOf)}
         disabled={!most.greaterThan(0)}
         onChange={(part) => setAmount(partOf(part).toFixed())}
       />
-      <Text style={style.available}>{`${$st('word_available')}: ${free} ${given}`}</Text>
+      <Text style={style.available}>{`${st('word_available')}: ${free} ${given}`}</Text>
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}

@@ -17,7 +17,7 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
-import { refreshSpotOrders } from '../orders/liveSpotOrders';
+import { refreshSpotOrders } from '@/spot/screens/orders/liveSpotOrders';
 
 /** Where the sale that follows a purchase has come to. */
 export interface LaterSale {

@@ -11,10 +11,10 @@ import {
 } from '@/spot/orders/spotOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders } from '../orders/liveSpotOrders';
-import { tellSpotOrder } from '../orders/tellSpotOrder';
-import { followPrice } from '../page/followPrice';
-import { checkForm, checkMarketOrder } from '../page/submitSpotOrder';
+import { refreshSpotOrders } from '@/spot/screens/orders/liveSpotOrders';
+import { tellSpotOrder } from '@/spot/screens/orders/tellSpotOrder';
+import { followPrice } from '@/spot/screens/page/followPrice';
+import { checkForm, checkMarketOrder } from '@/spot/screens/page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
 export interface QuickTrade {

@@ -1,9 +1,10 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
-import { useSpotFeeRate } from '../page/SpotEstimate';
+import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
 import type { QuickTrade } from './submitQuickTrade';
 
 /** What an order at the market comes to now, in words. It follows the price and the order book. */
@@ -11,7 +12,8 @@ export const useTradeTerms = (
   { symbol, side, amount }: Omit<QuickTrade, 'isDoubleSell'>,
   isActive: boolean,
 ) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isBuy = side === 'BUY';
   const way = isBuy ? 'buy' : 'sell';
   const range = SnarlowProcessor.useTradePriceRange({
@@ -31,28 +33,28 @@ export const useTradeTerms = (
     feeRate: feeRate === undefined ? '' : String(feeRate),
     slippageValue: slippage ?? '',
     latestPrice: latest === undefined ? '' : String(latest),
-    $num,
+    $num: num,
   });
   const price =
     latest === undefined
       ? '--'
-      : $num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
+      : num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
   return [
     {
-      leftText: $st('meme.buy.secondCheck.price'),
+      leftText: st('meme.buy.secondCheck.price'),
       rightText: `${price} ${symbol.quoteDisplay}`,
     },
     {
-      leftText: $st(isBuy ? 'meme.buy.secondCheck.amount' : 'meme.sell.secondCheck.amount'),
+      leftText: st(isBuy ? 'meme.buy.secondCheck.amount' : 'meme.sell.secondCheck.amount'),
       rightText: eslimateOrderAmountDisplay,
     },
-    { leftText: $st('meme_fee'), rightText: eslimateOrderFeeDisplay },
+    { leftText: st('meme_fee'), rightText: eslimateOrderFeeDisplay },
     {
-      leftText: $st('meme.buy.secondCheck.slippage'),
+      leftText: st('meme.buy.secondCheck.slippage'),
       rightText:
         slippage === undefined
           ? '--'
-          : `${isBeyondBook ? '> ' : ''}${$num(slippage, { style: 'percent', precision: 2, pad: true })}`,
+          : `${isBeyondBook ? '> ' : ''}${num(slippage, { style: 'percent', precision: 2, pad: true })}`,
     },
   ];
 };

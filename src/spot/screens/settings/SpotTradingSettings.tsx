@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -9,7 +9,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/PanelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
-import { useSpotFees } from '../page/SpotEstimate';
+import { useSpotFees } from '@/spot/screens/page/SpotEstimate';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -18,22 +18,23 @@ interface Props {
 
 /** What trading a pair costs, and what else there is to know of it. */
 const AboutTrading = ({ symbol, onClose }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { maker, taker } = useSpotFees();
   const percent = (rate?: number) =>
-    rate === undefined ? '--' : $num(rate, { style: 'percent', precision: 4 });
+    rate === undefined ? '--' : num(rate, { style: 'percent', precision: 4 });
   return (
     <>
-      <PanelFigure title={$st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
+      <PanelFigure title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
       <PanelEntry
-        title={$st('futures_more_join')}
+        title={st('futures_more_join')}
         onPress={() => {
           onClose();
           navigate('PostsPage');
         }}
       />
       {USStocksTokenUtils.isUSStocksTokenSpot(symbol) && (
-        <PanelNote title={$st('futures_more_stocks')} text={$st('futures_more_stocks_about')} />
+        <PanelNote title={st('futures_more_stocks')} text={st('futures_more_stocks_about')} />
       )}
     </>
   );

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageToCome } from '@/component/view/PageToCome';
-import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
+import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';
 import { WhiteAddressBookPage } from './WhiteAddressBookPage';

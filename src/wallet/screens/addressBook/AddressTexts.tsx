@@ -2,8 +2,8 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
-import type { SavedAddress } from '../../addressBook/AddressBookUtils';
-import { parseInternalAccountTag } from '../../addressBook/labels';
+import type { SavedAddress } from '@/wallet/addressBook/AddressBookUtils';
+import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 
 type Named = Pick<SavedAddress, 'tag' | 'address'>;
 

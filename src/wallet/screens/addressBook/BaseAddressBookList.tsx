@@ -12,8 +12,8 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
-import { refreshAddressBook, type SavedAddress, setTrusted } from '../../addressBook/AddressBookUtils';
-import { refusalText } from '../../withdrawal/refusalText';
+import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/AddressBookUtils';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { AddressTexts, namesOf } from './AddressTexts';
 import { DeleteAddressConfirm } from './DeleteAddressConfirm';
 

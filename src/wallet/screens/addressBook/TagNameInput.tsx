@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { CustomInput } from '@/component/form/CustomInput';
 import { ErrorText } from '@/component/text/ErrorText';
-import { checkMaxLength } from '../../addressBook/labels';
+import { checkMaxLength } from '@/wallet/addressBook/labels';
 
 interface Props {
   value: string;

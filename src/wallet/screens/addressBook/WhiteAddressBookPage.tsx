@@ -9,8 +9,8 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
-import { refreshAddressBook, setWhiteListOn, useAddressBook } from '../../addressBook/AddressBookUtils';
-import { refusalText } from '../../withdrawal/refusalText';
+import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { BaseAddressBookList } from './BaseAddressBookList';
 
 const CancelButton = ({ onClose }: { onClose: () => void }) => (

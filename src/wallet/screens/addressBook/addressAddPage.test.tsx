@@ -7,8 +7,8 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import * as addressBook from '../../addressBook/AddressBookUtils';
-import * as others from '../../addressBook/getUserDepositAddress';
+import * as addressBook from '@/wallet/addressBook/AddressBookUtils';
+import * as others from '@/wallet/addressBook/getUserDepositAddress';
 import AddressAddPage from './AddressAddPage';
 
 let sandbox: Sandbox;

@@ -7,10 +7,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/wallet/terms';
-import { plainLabel } from '../../addressBook/labels';
-import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
-import { chooseChain } from '../withdrawal/ChainChoice';
-import { scanAddress } from '../withdrawal/scanAddress';
+import { plainLabel } from '@/wallet/addressBook/labels';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
+import { chooseChain } from '@/wallet/screens/withdrawal/ChainChoice';
+import { scanAddress } from '@/wallet/screens/withdrawal/scanAddress';
 import type { NewPlace, WrongPlace } from './newPlace';
 import { TagNameInput } from './TagNameInput';
 

@@ -3,8 +3,8 @@ import { map } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import type { WalletCoin } from '@/wallet/terms';
-import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
-import { formatInternalAccountTag } from '../../addressBook/labels';
+import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
+import { formatInternalAccountTag } from '@/wallet/addressBook/labels';
 import type { NewPlace, WrongPlace } from './newPlace';
 
 /** Another user of the exchange: any chain that is open will do. */

@@ -7,7 +7,7 @@ import Send from 'lucide-react-native/icons/send';
 import { navigate } from '@/base/route/navigation';
 import { ActionRow } from '@/component/button/ActionRow';
 import { report } from '@/network/report/analytics';
-import { showDepositSheet, showSendSheet, showTransferSheet } from '../../views/walletSheets';
+import { showDepositSheet, showSendSheet, showTransferSheet } from '@/wallet/views/walletSheets';
 
 const buyCrypto = () => {
   report('buy_crypto_click', {});

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { Curve } from '@/component/view/Curve';
 import { useStr } from '@/base/texts/translate';
-import { useValueHistory } from '../../balances/valueHistory';
+import { useValueHistory } from '@/wallet/balances/valueHistory';
 
 interface Props {
   /** The value at this moment. */

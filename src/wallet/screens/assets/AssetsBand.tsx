@@ -9,7 +9,7 @@ import { useVipLevel } from '@/account/vip/levels';
 import { vipName } from '@/account/vip/vipName';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack, navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -20,10 +20,10 @@ import { MenuButton } from '@/component/choice/MenuButton';
 import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { useVipConfig } from '@/earn/products/earnSettings';
-import { useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
-import { toggleAmounts } from '../../balances/hiddenAmounts';
-import type { BalanceSectionList } from '../../balances/sections';
-import { useTodayPnl } from '../../balances/today';
+import { useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
+import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
+import type { BalanceSectionList } from '@/wallet/balances/sections';
+import { useTodayPnl } from '@/wallet/balances/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
 import { showCurrencies } from './showCurrencies';
 
@@ -67,7 +67,8 @@ const useBandColors = () => {
 
 const Today = () => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText } = useAmountTexts();
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
@@ -75,10 +76,10 @@ const Today = () => {
   const share =
     today?.ratio === undefined
       ? ''
-      : ` (${$num(today.ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
+      : ` (${num(today.ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
   return (
     <Text style={style.today}>
-      {`${$st('assets_today')}  `}
+      {`${st('assets_today')}  `}
       <Text style={gain !== 0 && { color: gain < 0 ? decrease : increase }}>
         {valueText(today?.gain, { sign: 'always' }) + share}
       </Text>
@@ -115,7 +116,8 @@ const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 
 
 /** What everything is worth together. */
 export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { syncCurrency } = useSyncCurrency();
   const { valueText, hide, isHidden } = useAmountTexts();
@@ -130,10 +132,10 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
         <View style={style.figures}>
           <View style={style.titleRow}>
             <Text role="heading" aria-level={1} style={style.title}>
-              {$st('assets_total')}
+              {st('assets_total')}
             </Text>
             <TouchableOpacity
-              aria-label={$st(isHidden ? 'assets_show' : 'assets_hide')}
+              aria-label={st(isHidden ? 'assets_show' : 'assets_hide')}
               hitSlop={12}
               onPress={toggleAmounts}
             >
@@ -149,12 +151,12 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
           <AnimatedNumberV2 text={text} textStyle={[style.total, { fontSize: sizeOf(text, fontScale) }]} />
           {syncCurrency !== 'BTC' && (
             <Text style={style.equal}>
-              {`≈ ${bitcoins === undefined ? '--' : hide($num(bitcoins, { precision: 8, coin: 'BTC' }))}`}
+              {`≈ ${bitcoins === undefined ? '--' : hide(num(bitcoins, { precision: 8, coin: 'BTC' }))}`}
             </Text>
           )}
           <Today />
           {Number(total?.trialFundInUSD) > 0 && (
-            <Text style={style.equal}>{$st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
+            <Text style={style.equal}>{st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
           )}
         </View>
         <AssetHistoryChart now={total && Number(total.totalInUSD)} increase={increase} decrease={decrease} />

@@ -9,12 +9,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { useMainAccountDetail } from '../../balances/accountDetail';
-import { resetAccountTab, useAccountTab } from '../../balances/accountTab';
-import { useBalancesStale } from '../../balances/fullBalance';
-import { useAssetProfitMap } from '../../balances/assetProfit';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { isCoinDisplayRow } from '../../balances/sections';
+import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
+import { resetAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useAssetProfitMap } from '@/wallet/balances/assetProfit';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { isCoinDisplayRow } from '@/wallet/balances/sections';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { AssetsBar } from './AssetsBand';
 import { AssetsHead } from './AssetsHead';
@@ -24,7 +24,7 @@ import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
-import { showDepositSheet } from '../../views/walletSheets';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
 
 const keyOf = (item: HoldingItem) => {
   if (item.type === 'convert') return item.type;

@@ -4,11 +4,11 @@ import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { type ListPage, usePagedList } from '@/component/list/usePagedList';
-import { AssetAPILib } from '../../balances/AssetAPILib';
-import { useAssetProfitMap } from '../../balances/assetProfit';
-import { type BalanceGroup, MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { useBalancesFull } from '../../balances/fullBalance';
-import { combineDisplayList, isCoinDisplayRow } from '../../balances/sections';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { useAssetProfitMap } from '@/wallet/balances/assetProfit';
+import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { combineDisplayList, isCoinDisplayRow } from '@/wallet/balances/sections';
 import { HoldingRow } from './HoldingRow';
 import { keyOfRow } from './holdings';
 

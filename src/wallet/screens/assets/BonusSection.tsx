@@ -1,14 +1,15 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
 import { bonusFamilies } from '@/rewards/bonuses/families';
 import { BonusType } from '@/rewards/bonuses/terms';
 import { useBonusSection } from '@/rewards/bonuses/useBonusSection';
-import { useAmountTexts } from '../../balances/accountCurrency';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 
 const families = {
   [BonusType.BOT]: bonusFamilies.future_grid,
@@ -17,7 +18,8 @@ const families = {
 
 /** What the exchange has given the user to open positions with. It is no part of what they have. */
 export const BonusSection = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { bonusData, bonusEmpty } = useBonusSection(usePageActive());
@@ -33,8 +35,8 @@ export const BonusSection = () => {
           <SettingItem
             key={type}
             icon={Gift}
-            title={$st(families[type].name)}
-            value={hide($num(amount, { precision: 2, coin: 'USDT' }))}
+            title={st(families[type].name)}
+            value={hide(num(amount, { precision: 2, coin: 'USDT' }))}
             onPress={families[type].openDetails}
             noDivider
           />

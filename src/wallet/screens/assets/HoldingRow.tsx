@@ -3,7 +3,8 @@ import PiggyBank from 'lucide-react-native/icons/piggy-bank';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -13,16 +14,16 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import type { AssetProfit } from '../../balances/assetProfit';
-import { holdingName } from '../../balances/holdingNames';
-import { botGroups, cardGroups, MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { AssetProfit } from '@/wallet/balances/assetProfit';
+import { holdingName } from '@/wallet/balances/holdingNames';
+import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import {
   type CoinDisplayRow,
   type DisplayRow,
   type InvestmentDisplayRow,
   isCoinDisplayRow,
-} from '../../balances/sections';
+} from '@/wallet/balances/sections';
 import { useHeldBot } from './useHeldBot';
 
 interface RowProps {
@@ -71,14 +72,14 @@ interface CoinProps {
 }
 
 const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const change = isMeme ? profit?.profitRatio : row.change_24h_percent;
   return (
     <Row
       icon={<IconCoinMarket target={row.coin} size={32} />}
       name={SymbolDataProvider.getCoinDisplay(row.originCoin ?? row.coin)}
-      amount={row.totalAmount === undefined ? '--' : hide($num(row.totalAmount, { precision: 8 }))}
+      amount={row.totalAmount === undefined ? '--' : hide(num(row.totalAmount, { precision: 8 }))}
       value={valueText(row.price_in_usd)}
       change={
         change === undefined
@@ -86,7 +87,7 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
           : {
               // What reads 0.00% has neither risen nor fallen.
               value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
-              text: $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
+              text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
             }
       }
       onPress={onPress}
@@ -104,7 +105,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const style = useStyle(styles);
   const { accentSub } = useTheme();
   const Icon = isBot ? Bot : PiggyBank;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = {
@@ -117,8 +119,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   // Orders by hand stand in no list of bots.
   const bot = useHeldBot(String(row.hm_order_id), isBot && row.hm_order_type !== MainGroupTypeEnum.spot_lite);
   const botCoin = bot && coinOfBot(bot);
-  const kind = $st(holdingName(row.hm_order_type));
-  const amount = invested === undefined ? '--' : hide($num(invested, unit));
+  const kind = st(holdingName(row.hm_order_type));
+  const amount = invested === undefined ? '--' : hide(num(invested, unit));
   return (
     <Row
       icon={
@@ -136,7 +138,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
       change={
         profit === undefined
           ? undefined
-          : { value: profit, text: hide($num(profit, { ...unit, rounding, sign: 'always' })) }
+          : { value: profit, text: hide(num(profit, { ...unit, rounding, sign: 'always' })) }
       }
       onPress={onPress}
     />

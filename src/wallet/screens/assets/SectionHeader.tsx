@@ -3,9 +3,9 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { type BalanceSection, isCoinDisplayRow } from '../../balances/sections';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { type BalanceSection, isCoinDisplayRow } from '@/wallet/balances/sections';
 import { ColumnTitles } from './ColumnTitles';
 import { hasColumns } from './holdings';
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { mergeData } from '../../balances/sections';
+import { mergeData } from '@/wallet/balances/sections';
 import { accountsIn, toItems } from './holdings';
 
 test('what lies on a payment card is counted, also where only its parts are told', () => {

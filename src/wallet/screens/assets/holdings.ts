@@ -6,14 +6,14 @@ import {
   cardGroups,
   type CoinRow,
   MainGroupTypeEnum,
-} from '../../balances/balanceRecords';
+} from '@/wallet/balances/balanceRecords';
 import {
   type BalanceSection,
   type BalanceSectionList,
   combineAccountBalances,
   type DisplayRow,
   isCoinDisplayRow,
-} from '../../balances/sections';
+} from '@/wallet/balances/sections';
 
 type Say = (id: PlainMessageId) => string;
 

@@ -3,7 +3,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetRadioGroup } from '@/component/choice/ChoiceList';
 import { signOf } from '@/base/currency/currencySigns';
-import { useOfferedCurrencies, useSyncCurrency } from '../../balances/accountCurrency';
+import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/balances/accountCurrency';
 
 const titleOf = (currency: string) =>
   signOf(currency) === currency ? currency : `${currency}  ${signOf(currency)}`;

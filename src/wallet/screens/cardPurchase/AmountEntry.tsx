@@ -1,6 +1,7 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { Text, TextInput, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -11,8 +12,8 @@ import {
   type InputMode,
   precisionOf,
   type readPurchase,
-} from '../../cardPurchase/purchaseAmount';
-import { fieldText } from '../../withdrawal/amount';
+} from '@/wallet/cardPurchase/purchaseAmount';
+import { fieldText } from '@/wallet/withdrawal/amount';
 
 interface Props {
   /** Digits with one point; the field has the signs of its user. */
@@ -33,7 +34,8 @@ interface Props {
 /** The amount, and below it what it comes to, or what is wrong with it. */
 export const AmountEntry = (props: Props) => {
   const { text, mode, coin, fiat, purchase, rate, isRefused, onChange, onTurn } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();
   const isFiat = mode === 'fiat';
@@ -41,30 +43,30 @@ export const AmountEntry = (props: Props) => {
   const isWrong = isRefused || purchase.verdict === 'tooMuch' || purchase.verdict === 'tooLittle';
 
   const inFiat = (amount?: string) => ({
-    amount: amount === undefined ? '--' : $num(amount, { precision: fiatPrecision }),
+    amount: amount === undefined ? '--' : num(amount, { precision: fiatPrecision }),
     currency: fiat,
   });
   const inCoins = (amount?: string) => ({
-    amount: amount === undefined ? '--' : $num(amount, { precision: estimatePrecision(amount) }),
+    amount: amount === undefined ? '--' : num(amount, { precision: estimatePrecision(amount) }),
     currency: coin,
   });
   const limit = (amount?: string) => ({
-    amount: $num(amount, { precision: precisionOf[mode] }),
+    amount: num(amount, { precision: precisionOf[mode] }),
     currency: unit,
   });
   const tip = () => {
-    if (isRefused) return $st('withdraw_amount_invalid', { example: $num('12.5') });
+    if (isRefused) return st('withdraw_amount_invalid', { example: num('12.5') });
     switch (purchase.verdict) {
       case 'empty':
-        return $st('quick_buy_crypto_input_price_info', { ...inFiat(rate), coin });
+        return st('quick_buy_crypto_input_price_info', { ...inFiat(rate), coin });
       case 'tooMuch':
-        return $st('quick_buy_crypto_input_amount_max_tip', limit(purchase.payMax));
+        return st('quick_buy_crypto_input_amount_max_tip', limit(purchase.payMax));
       case 'tooLittle':
-        return $st('quick_buy_crypto_input_amount_min_tip', limit(purchase.payMin));
+        return st('quick_buy_crypto_input_amount_min_tip', limit(purchase.payMin));
       case 'payable':
         return isFiat
-          ? $st('quick_buy_crypto_input_amount_about', inCoins(purchase.coinAmount))
-          : $st('quick_buy_crypto_input_pay_amount_about', inFiat(purchase.payAmount));
+          ? st('quick_buy_crypto_input_amount_about', inCoins(purchase.coinAmount))
+          : st('quick_buy_crypto_input_pay_amount_about', inFiat(purchase.payAmount));
     }
   };
 
@@ -72,7 +74,7 @@ export const AmountEntry = (props: Props) => {
     <View style={style.entry}>
       <View style={style.amount}>
         <TextInput
-          aria-label={$st('quick_buy_crypto_amount', { currency: unit })}
+          aria-label={st('quick_buy_crypto_amount', { currency: unit })}
           value={fieldText(text)}
           onChangeText={onChange}
           placeholder="0"
@@ -83,7 +85,7 @@ export const AmountEntry = (props: Props) => {
           style={[style.digits, text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity
-          aria-label={$st('quick_buy_crypto_turn', { currency: other })}
+          aria-label={st('quick_buy_crypto_turn', { currency: other })}
           onPress={onTurn}
           style={style.turn}
         >

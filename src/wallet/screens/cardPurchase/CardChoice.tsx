@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { type BankCard, canPay } from '../../cardPurchase/cardService';
+import { type BankCard, canPay } from '@/wallet/cardPurchase/cardService';
 
 const brands = new Map([
   ['Visa', 'Visa '],

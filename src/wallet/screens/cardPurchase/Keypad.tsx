@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { fieldText } from '../../withdrawal/amount';
+import { fieldText } from '@/wallet/withdrawal/amount';
 
 const keys = ['1', '2', '3', '4', '5', '6', '7', '8', '9', '.', '0', ''];
 

@@ -2,7 +2,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useQuery } from '@/network/query/useQuery';
-import { getMoneyConfig } from '../../cardPurchase/cardService';
+import { getMoneyConfig } from '@/wallet/cardPurchase/cardService';
 
 /** The ways to pay that the app offers. */
 export const useDepositMoneyConfig = () =>

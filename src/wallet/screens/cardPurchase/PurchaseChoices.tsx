@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
-import { chainCoins } from '../../coins/chainCoins';
+import { chainCoins } from '@/wallet/coins/chainCoins';
 import { SelectSheet } from './SelectSheet';
 
 const Choice = ({ name, value, onPress }: { name: string; value: string; onPress: () => void }) => {

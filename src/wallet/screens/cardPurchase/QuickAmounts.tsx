@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -20,7 +20,7 @@ interface Props {
 
 /** Round amounts at one tap. */
 export const QuickAmounts = ({ min, onChoose }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const first = min === undefined ? undefined : firstAmount(min);
   return (
@@ -34,7 +34,7 @@ export const QuickAmounts = ({ min, onChoose }: Props) => {
           style={style.amount}
         >
           <Text numberOfLines={1} style={style.text}>
-            {first === undefined ? '--' : $num(first * step, { precision: 0 })}
+            {first === undefined ? '--' : num(first * step, { precision: 0 })}
           </Text>
         </TouchableOpacity>
       ))}

@@ -15,19 +15,19 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { useCardBuyCryptoMaintainStatus } from '../../cardPurchase/cardMaintenance';
-import { cardLimits } from '../../cardPurchase/cardService';
+import { useCardBuyCryptoMaintainStatus } from '@/wallet/cardPurchase/cardMaintenance';
+import { cardLimits } from '@/wallet/cardPurchase/cardService';
 import {
   acceptAmount,
   type InputMode,
   isPasted,
   readPurchase,
   roughPayment,
-} from '../../cardPurchase/purchaseAmount';
-import { useCardFee } from '../../cardPurchase/useCardFee';
-import { useCardPrice } from '../../cardPurchase/useCardPrice';
-import { readAmount } from '../../withdrawal/amount';
-import { forSignedIn } from '../fiat/forSignedIn';
+} from '@/wallet/cardPurchase/purchaseAmount';
+import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
+import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { AmountEntry } from './AmountEntry';
 import { Keypad } from './Keypad';
 import { useAmountLimitNotice } from './notices';

@@ -4,7 +4,8 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -15,12 +16,12 @@ import { NavigationRight } from '@/component/header/NavigationParts';
 import { ParamsList } from '@/component/list/ParamsList';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { BankCard } from '../../cardPurchase/cardService';
-import { estimatePrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { useCardFee } from '../../cardPurchase/useCardFee';
-import { useCardPrice } from '../../cardPurchase/useCardPrice';
-import { AnswerToCome } from '../fiat/AnswerToCome';
-import { forSignedIn } from '../fiat/forSignedIn';
+import type { BankCard } from '@/wallet/cardPurchase/cardService';
+import { estimatePrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
+import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
+import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
+import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { AddCard } from './AddCard';
 import { CardChoice, cardName } from './CardChoice';
 import { GoOnWith } from './GoOnWith';
@@ -30,7 +31,8 @@ import { useNavToBindCard } from './useNavToBindCard';
 import { usePageGoBack } from '@/base/route/usePageGoBack';
 
 const ChooseCard = () => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const {
@@ -48,7 +50,7 @@ const ChooseCard = () => {
   const meantRate = useStood(rate, rate);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>
-    value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: currency });
+    value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: currency });
   const coins =
     fee !== undefined && Number(rate) > 0
       ? new SafeDecimal(amount).minus(fee).div(new SafeDecimal(rate))
@@ -83,7 +85,7 @@ const ChooseCard = () => {
         <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text style={style.coins}>
           {coins
-            ? $num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })
+            ? num(coins, { precision: estimatePrecision(coins.toFixed()), coin: targetCurrency })
             : `-- ${targetCurrency}`}
         </Text>
       </View>

@@ -4,7 +4,8 @@ import { map } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,9 +15,9 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { momentDateFormatYearMinutes } from '@/component/text/momentDate';
-import { type CardOrder, type CardOrderStatus, getCardOrders } from '../../cardPurchase/cardService';
-import { boughtPrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { forSignedIn } from '../fiat/forSignedIn';
+import { type CardOrder, type CardOrderStatus, getCardOrders } from '@/wallet/cardPurchase/cardService';
+import { boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { cardName } from './CardChoice';
 import { orderStates } from './orderStates';
 
@@ -29,10 +30,11 @@ const lists = [
 ] as const satisfies [string, CardOrderStatus[]][];
 
 const Order = ({ order }: { order: CardOrder }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const money = (value: string | undefined) =>
-    value === undefined ? '--' : $num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
+    value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: order.fiat });
   // No coins have come of these.
   const hasFailed = order.status === 'abnormal' || order.status === 'timeout';
   return (
@@ -45,7 +47,7 @@ const Order = ({ order }: { order: CardOrder }) => {
         <Text style={style.amount}>
           {hasFailed
             ? money(order.amount)
-            : $num(order.coinAmount ?? Number.NaN, {
+            : num(order.coinAmount ?? Number.NaN, {
                 precision: boughtPrecision(order.coin),
                 coin: order.coin,
               })}
@@ -67,7 +69,7 @@ const Order = ({ order }: { order: CardOrder }) => {
 };
 
 const Orders = () => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const isActive = usePageActive();
   const [index, setIndex] = useState(0);
   const [, status] = lists[index] ?? lists[0];

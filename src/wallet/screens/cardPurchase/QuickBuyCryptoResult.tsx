@@ -8,7 +8,8 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -17,11 +18,11 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { LoadingView } from '@/component/view/LoadingView';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { RefreshBalancesFull } from '../../balances/fullBalance';
-import { type CardOrder, cardOrder } from '../../cardPurchase/cardService';
-import { boughtPrecision, fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { AnswerToCome } from '../fiat/AnswerToCome';
-import { forSignedIn } from '../fiat/forSignedIn';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { type CardOrder, cardOrder } from '@/wallet/cardPurchase/cardService';
+import { boughtPrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
+import { forSignedIn } from '@/wallet/screens/fiat/forSignedIn';
 import { GoOnWith } from './GoOnWith';
 import { orderStates } from './orderStates';
 
@@ -36,7 +37,7 @@ const icons = {
 } satisfies Record<CardOrder['status'], unknown>;
 
 const Unknown = () => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
   return (
@@ -60,7 +61,8 @@ const Unknown = () => {
 };
 
 const Known = ({ orderId }: { orderId: string }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { data, error, refetch } = useQuery({
@@ -102,8 +104,8 @@ const Known = ({ orderId }: { orderId: string }) => {
         <Text style={style.title}>{st(title)}</Text>
         <Text style={style.amount}>
           {isOpen || isSuccess
-            ? $num(data.coinAmount ?? Number.NaN, { precision: boughtPrecision(data.coin), coin: data.coin })
-            : $num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}
+            ? num(data.coinAmount ?? Number.NaN, { precision: boughtPrecision(data.coin), coin: data.coin })
+            : num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}
         </Text>
         <Text style={style.text}>{st(text)}</Text>
         {isOpen && <LoadingView size={24} style={style.loading} />}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,8 +8,8 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CardLimits } from '../../cardPurchase/cardService';
-import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
+import type { CardLimits } from '@/wallet/cardPurchase/cardService';
+import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 
 interface Props {
   title: string;
@@ -39,9 +39,10 @@ export const useForbidBuyForKycNotice = () => {
 };
 
 const Limits = ({ limits }: { limits: CardLimits }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const show = (amount: string | undefined) =>
-    amount === undefined ? '--' : $num(amount, { precision: fiatPrecision, pad: true, coin: limits.fiat });
+    amount === undefined ? '--' : num(amount, { precision: fiatPrecision, pad: true, coin: limits.fiat });
   return (
     <ParamsList
       data={[

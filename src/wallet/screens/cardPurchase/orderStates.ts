@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { CardOrder } from '../../cardPurchase/cardService';
+import type { CardOrder } from '@/wallet/cardPurchase/cardService';
 
 interface State {
   name: PlainMessageId;

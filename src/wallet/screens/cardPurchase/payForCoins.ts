@@ -9,7 +9,7 @@ import { priceNow } from '@/change/priceNow';
 import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { type CardPurchase, findCardOrder, getCardPrice, payByCard } from '../../cardPurchase/cardService';
+import { type CardPurchase, findCardOrder, getCardPrice, payByCard } from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
 

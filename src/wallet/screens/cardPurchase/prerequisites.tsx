@@ -20,7 +20,7 @@ import { BuyPrerequisitesCheckItem } from '@/component/list/BuyPrerequisitesChec
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { getCardAddressStatus } from '../../cardPurchase/cardService';
+import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
 type Need = 'email' | 'phone' | 'address';
 const ways: Record<Need, () => void> = {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useQuery } from '@/network/query/useQuery';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { canPay, cards } from '../../cardPurchase/cardService';
+import { canPay, cards } from '@/wallet/cardPurchase/cardService';
 
 const storedAs = 'KEY_QUICK_BUY_CARD';
 

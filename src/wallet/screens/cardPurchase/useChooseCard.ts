@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { type CardLimits, cardOrderCheck } from '../../cardPurchase/cardService';
+import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
 import { codeOf, refusalToast } from './cardRefusals';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';

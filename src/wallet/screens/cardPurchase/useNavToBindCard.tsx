@@ -18,7 +18,7 @@ import {
   cards,
   getCardAddressStatus,
   ownPlatform,
-} from '../../cardPurchase/cardService';
+} from '@/wallet/cardPurchase/cardService';
 import { cardName } from './CardChoice';
 import { codeOf, refusalToast } from './cardRefusals';
 import { CryptoConfirm } from './notices';

@@ -3,7 +3,7 @@ import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useQuery } from '@/network/query/useQuery';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { getCardFiatList } from '../../cardPurchase/cardService';
+import { getCardFiatList } from '@/wallet/cardPurchase/cardService';
 
 const storedAs = 'KEY_QUICK_BUY_FIAT';
 

@@ -6,8 +6,8 @@ import { PricesStopped } from '@/change/priceNow';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
-import * as service from '../../cardPurchase/cardService';
-import { cardBind, cards, getCardOrders, getCardPrice } from '../../cardPurchase/cardService';
+import * as service from '@/wallet/cardPurchase/cardService';
+import { cardBind, cards, getCardOrders, getCardPrice } from '@/wallet/cardPurchase/cardService';
 import { payForCoins } from './payForCoins';
 
 const bindCard = async () => {

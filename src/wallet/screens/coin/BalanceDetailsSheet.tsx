@@ -1,22 +1,23 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { useLocale } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { spotRowOf, useBalancesFullSectionList } from '../../balances/sections';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';
 
 /** One coin of the wallet above any page: what can be used of it, and what for. */
 const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const balances = useBalancesFullSectionList(useLocale(), true);
   const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
@@ -24,11 +25,11 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
     <SheetFrame
       title={SymbolDataProvider.getCoinDisplay(coin)}
       contentContainerStyle={style.content}
-      actions={[{ text: $st('common_close'), type: VButtonType.default, onPress: appSheet.dismissAll }]}
+      actions={[{ text: st('common_close'), type: VButtonType.default, onPress: appSheet.dismissAll }]}
     >
       <View style={style.available}>
-        <Text style={style.caption}>{$st('word_available')}</Text>
-        <Text style={style.figure}>{free === undefined ? '--' : hide($num(free, { precision: 8 }))}</Text>
+        <Text style={style.caption}>{st('word_available')}</Text>
+        <Text style={style.figure}>{free === undefined ? '--' : hide(num(free, { precision: 8 }))}</Text>
       </View>
       <CoinHandleView coin={coin} onLeave={appSheet.dismissAll} />
       <CoinTrade coin={coin} onLeave={appSheet.dismissAll} />

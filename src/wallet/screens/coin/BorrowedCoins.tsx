@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type CoinRow, MainGroupTypeEnum, type Prices } from '../../balances/balanceRecords';
-import { combineAccountBalances } from '../../balances/sections';
-import { HoldingRow } from '../assets/HoldingRow';
+import { type CoinRow, MainGroupTypeEnum, type Prices } from '@/wallet/balances/balanceRecords';
+import { combineAccountBalances } from '@/wallet/balances/sections';
+import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 
 /** What the user owes: the balances of the same coins count it already. */
 export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; prices: Prices }) => {

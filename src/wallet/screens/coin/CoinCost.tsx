@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePriceText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -18,10 +17,10 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { readNow } from '@/network/store/readNow';
-import { useAccountRate, useAmountTexts } from '../../balances/accountCurrency';
-import { type CoinDisplayRow, leverageConvert } from '../../balances/sections';
-import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '../../journal/costPrices';
-import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
+import { useAccountRate, useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { type CoinDisplayRow, leverageConvert } from '@/wallet/balances/sections';
+import { useCoinChangedStatus, useCoinOverViewData, useSpotProfitInfo } from '@/wallet/journal/costPrices';
+import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
@@ -86,7 +85,7 @@ interface Props {
 
 /** What a coin has cost on average, and what the holding has brought since. */
 export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { valueText } = useAmountTexts();
@@ -106,26 +105,26 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
       <View style={style.cells}>
         <View style={style.cell}>
           <TouchableOpacity hitSlop={12} onPress={() => explainAveragePrice(coin)} style={style.captionRow}>
-            <Text style={style.caption}>{$st('spot_coin_average_price')}</Text>
+            <Text style={style.caption}>{st('spot_coin_average_price')}</Text>
             <Info size={12} color={secondary} />
           </TouchableOpacity>
           <Text style={[style.figure, style.ink]}>{priceText(costPrice)}</Text>
           {loading && (
             <Text role="status" style={style.caption}>
-              {$st('journal_cost_pending')}
+              {st('journal_cost_pending')}
             </Text>
           )}
         </View>
         <View style={style.cell}>
           <View style={style.captionRow}>
-            <Text style={style.caption}>{$st('coin_holding_profit')}</Text>
+            <Text style={style.caption}>{st('coin_holding_profit')}</Text>
             {onShare && <ShareButton isInline onPress={() => void onShare()} />}
           </View>
           <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
           <Text style={[style.caption, { color }]}>{ratio}</Text>
         </View>
       </View>
-      {isFailed && <Text style={style.failure}>{$st('coin_holding_cost_failed')}</Text>}
+      {isFailed && <Text style={style.failure}>{st('coin_holding_cost_failed')}</Text>}
       {!isPlain && <SpotCoinTipView />}
     </>
   );

@@ -6,7 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ActionRow } from '@/component/button/ActionRow';
-import { useIsCoinJournalVisible } from '../../journal/useIsCoinJournalVisible';
+import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisible';
 
 interface Props {
   coin: string;

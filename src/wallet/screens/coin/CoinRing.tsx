@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -8,8 +9,8 @@ import { FigureText } from '@/component/text/FigureText';
 import { CircleChart } from '@/component/view/CircleChart';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import type { CoinShare } from '../../balances/coinShares';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { CoinShare } from '@/wallet/balances/coinShares';
 
 /** By which people know a coin. */
 const ownColors: Partial<Record<string, string>> = {
@@ -28,13 +29,14 @@ const othersColor = '#9AA0AA';
 /** How money is spread over coins: a ring, and a legend that tells more of the coin that is touched. */
 export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText } = useAmountTexts();
   const [chosen, setChosen] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
-    coin === undefined ? $st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
+    coin === undefined ? st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
   const percentOf = ({ value }: CoinShare) =>
-    $num(new SafeDecimal(value).div(100), { style: 'percent', precision: 2 });
+    num(new SafeDecimal(value).div(100), { style: 'percent', precision: 2 });
   const unknown = shares.filter(({ coin }) => coin !== undefined && !ownColors[coin]);
   const slices = shares
     .map((share) => ({
@@ -45,7 +47,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const inFocus = slices.find((slice) => nameOf(slice) === chosen) ?? slices[0];
   return (
     <View style={style.row}>
-      <View role="img" aria-label={$st('wallet_spread')}>
+      <View role="img" aria-label={st('wallet_spread')}>
         <CircleChart pieData={slices.filter(({ value }) => value > 1)} height={144} innerRadius={58} />
         {inFocus && (
           <View style={style.middle}>

@@ -16,8 +16,8 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { holdingName } from '../../balances/holdingNames';
-import { leverageConvert } from '../../balances/sections';
+import { holdingName } from '@/wallet/balances/holdingNames';
+import { leverageConvert } from '@/wallet/balances/sections';
 import { openPair } from '@/market/views/pair/openPair';
 
 /** The kinds of bot that trade a single coin. */

@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -14,15 +14,16 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { spotRowsOf } from '../../balances/spotRows';
-import { findCoin } from '../../balances/sections';
-import { frozenEntries, strategyBalances } from '../../balances/frozen';
-import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { findCoin } from '@/wallet/balances/sections';
+import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
@@ -35,24 +36,24 @@ const Entries = ({ coin }: { coin: string }) => {
     void refetch();
   };
   if (!rows || !strategies)
-    return <PageToCome isLoading={!hasFailed} onRetry={retry} text={$st('frozen_failed')} />;
+    return <PageToCome isLoading={!hasFailed} onRetry={retry} text={st('frozen_failed')} />;
   const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   if (!entries.length)
-    return <EmptyComponent drawing="coins" text={$st('frozen_none', { coin: name })} style={style.empty} />;
+    return <EmptyComponent drawing="coins" text={st('frozen_none', { coin: name })} style={style.empty} />;
   return (
     <ScrollView contentContainerStyle={[style.list, { paddingBottom: bottom + 24 }]}>
       {entries.map(({ key, reason, symbol, frozen }) => (
         <View key={key} style={style.card}>
           <View style={style.words}>
-            <Text style={style.reason}>{$st(reason)}</Text>
+            <Text style={style.reason}>{st(reason)}</Text>
             <Text style={style.symbol}>{symbol}</Text>
             {key === 'frozen_by_risk' && (
-              <LinkButton text={$st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
+              <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
             )}
           </View>
-          <Text style={style.amount}>{hide($num(frozen, { precision: 8, coin: name }))}</Text>
+          <Text style={style.amount}>{hide(num(frozen, { precision: 8, coin: name }))}</Text>
         </View>
       ))}
     </ScrollView>

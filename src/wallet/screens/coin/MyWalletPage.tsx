@@ -16,34 +16,34 @@ import { toastError } from '@/component/toast/toast';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { formatValue } from '@/base/currency/shownValue';
-import { rateOf, useAmountTexts, useSyncCurrency } from '../../balances/accountCurrency';
-import { sharesOf } from '../../balances/coinShares';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
+import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
+import { sharesOf } from '@/wallet/balances/coinShares';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import {
   RefreshBalancesFull,
   RefreshBalancesFullObservable,
   useBalancesFull,
   useBalancesStale,
-} from '../../balances/fullBalance';
-import { useHiddenSmallBalances } from '../../balances/hiddenAmounts';
-import { allCoinsOf, useBalancesCoins } from '../../balances/holdingsByCoin';
+} from '@/wallet/balances/fullBalance';
+import { useHiddenSmallBalances } from '@/wallet/balances/hiddenAmounts';
+import { allCoinsOf, useBalancesCoins } from '@/wallet/balances/holdingsByCoin';
 import {
   type BalanceSection,
   type DisplayRow,
   isCoinDisplayRow,
   useBalancesFullSectionList,
-} from '../../balances/sections';
+} from '@/wallet/balances/sections';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { AccountMainHeader } from '../assets/AccountMainHeader';
-import { BalancesToCome } from '../assets/BalancesToCome';
-import { ColumnTitles } from '../assets/ColumnTitles';
-import { HoldingRow } from '../assets/HoldingRow';
-import { keyOfRow, rowsInOrder } from '../assets/holdings';
-import { SmallBalanceSwapButton } from '../assets/SmallBalanceSwapButton';
+import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
+import { BalancesToCome } from '@/wallet/screens/assets/BalancesToCome';
+import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
+import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
+import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
+import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
 import { BorrowedCoins } from './BorrowedCoins';
 import { CoinListHeader } from './CoinListHeader';
 import { CoinRing } from './CoinRing';
-import { showDepositSheet } from '../../views/walletSheets';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
 
 interface Part {
   rows: DisplayRow[];

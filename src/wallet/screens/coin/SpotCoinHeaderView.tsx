@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,9 +11,9 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { usePriceText } from '@/base/currency/shownValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useAccountRate, useAmountTexts } from '../../balances/accountCurrency';
-import type { PriceRecord } from '../../balances/balanceRecords';
-import type { CoinDisplayRow } from '../../balances/sections';
+import { useAccountRate, useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { PriceRecord } from '@/wallet/balances/balanceRecords';
+import type { CoinDisplayRow } from '@/wallet/balances/sections';
 import { useSpotSharePress } from './useSpotSharePress';
 
 interface Props {
@@ -26,11 +27,12 @@ interface Props {
 /** How much the user holds of a coin, and what it is worth. */
 export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const priceText = usePriceText(useAccountRate());
   const { accent } = useTheme();
-  const amountOf = (amount?: Numeric) => (isKnown ? hide($num(amount ?? 0, { precision: 8 })) : '--');
+  const amountOf = (amount?: Numeric) => (isKnown ? hide(num(amount ?? 0, { precision: 8 })) : '--');
   const dollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
   const share = useSpotSharePress(coin, dollars);
@@ -47,7 +49,7 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         {row && share && (
           <TouchableOpacity onPress={share} style={style.share}>
             <ShareIcon size={16} color={accent} />
-            <Text style={style.shareText}>{$st('common_share')}</Text>
+            <Text style={style.shareText}>{st('common_share')}</Text>
           </TouchableOpacity>
         )}
       </View>
@@ -56,17 +58,17 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
       <View style={style.cells}>
         {cells.map(([title, text]) => (
           <View key={title} style={style.cell}>
-            <Text style={style.caption}>{$st(title)}</Text>
+            <Text style={style.caption}>{st(title)}</Text>
             <Text style={[style.figure, style.ink]}>{text}</Text>
           </View>
         ))}
         <View style={style.cell}>
-          <Text style={style.caption}>{$st('assets_today')}</Text>
+          <Text style={style.caption}>{st('assets_today')}</Text>
           {change === undefined ? (
             <Text style={[style.figure, style.ink]}>--</Text>
           ) : (
             <VolatileText value={Number(change)} style={style.figure}>
-              {$num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+              {num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
             </VolatileText>
           )}
         </View>

@@ -12,9 +12,9 @@ import {
   leverageConvert,
   spotRowOf,
   useBalancesFullSectionList,
-} from '../../balances/sections';
-import { useBalancesStale } from '../../balances/fullBalance';
-import { BalancesNotice } from '../../views/BalancesNotice';
+} from '@/wallet/balances/sections';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { CoinCost } from './CoinCost';
 import { CoinHandleView } from './CoinHandleView';
 import { CoinTrade } from './CoinTrade';

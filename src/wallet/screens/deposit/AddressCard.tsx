@@ -10,10 +10,10 @@ import { QrPicture } from '@/component/view/QrPicture';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import type { WalletCoin } from '@/wallet/terms';
-import { chainCoins } from '../../coins/chainCoins';
-import { useGetCoinAddress } from '../../coins/useGetCoinAddress';
-import { DwCoinAlertView } from '../../views/DwCoinAlertView';
-import { DWFreezeReasonView } from '../../views/DWFreezeReasonView';
+import { chainCoins } from '@/wallet/coins/chainCoins';
+import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
+import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
+import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 
 interface RowProps {
   title: string;

@@ -8,10 +8,10 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Constants } from '@/platform/constants';
-import { MaintenanceLocation } from '../../notices/maintenance';
-import { IdentityFirst } from '../../views/IdentityFirst';
-import { useDepositKycIntercept } from '../../views/useDepositKycIntercept';
-import { useMaintenanceView } from '../../views/useMaintenanceView';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { IdentityFirst } from '@/wallet/views/IdentityFirst';
+import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 
 interface Props {
   title: string;

@@ -1,7 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -11,7 +11,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyText } from '@/component/toast/copyText';
 import type { WalletCoin } from '@/wallet/terms';
-import { DwCoinAlertView } from '../../views/DwCoinAlertView';
+import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
 interface RowProps {
   label: string;
@@ -62,24 +62,25 @@ const ContractAddress = ({ address }: { address: string }) => {
 
 /** The smallest amount that is credited, and what becomes of less. */
 const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const least = coin.limits?.deposit?.min;
   const explain = () =>
     appSheet.push({
       snapPoints: ['40%'],
       content: (
         <SheetContentWrap
-          title={$st('deposit_limit_min_amount')}
-          content={$st('deposit_limit_min_amount_desc')}
-          confirmButton={$st('got_it_title')}
+          title={st('deposit_limit_min_amount')}
+          content={st('deposit_limit_min_amount_desc')}
+          confirmButton={st('got_it_title')}
           onConfirm={appSheet.dismissAll}
         />
       ),
     });
   return (
     <InfoRow
-      label={$st('deposit_limit_min_amount')}
-      value={least ? $num(least, { coin: coin.display_name }) : '--'}
+      label={st('deposit_limit_min_amount')}
+      value={least ? num(least, { coin: coin.display_name }) : '--'}
       onExplain={explain}
     />
   );

@@ -1,28 +1,29 @@
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
-import { getDWRecordStatusDesc } from '../../history/recordTexts';
-import { isUnderWay, useAllDWCoinsHistories } from '../../history/records';
+import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
+import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
 
 /** How far it is, in words, and how much of the way. */
 const useProgressOf = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (record: WalletTransaction, chain: WalletCoin): [text: string, share: number] => {
     const { status, confirmations } = record;
     const needed = chain.tradeConfirmation;
-    if (status === 'complete') return [$st('deposit_arrived'), 1];
-    if (status === 'processing') return [$st('deposit_crediting'), 1];
-    if (status === 'reviewing') return [$st('deposit_checked'), 1];
-    if (status !== 'confirmed') return [getDWRecordStatusDesc(record, chain, $st), 1];
+    if (status === 'complete') return [st('deposit_arrived'), 1];
+    if (status === 'processing') return [st('deposit_crediting'), 1];
+    if (status === 'reviewing') return [st('deposit_checked'), 1];
+    if (status !== 'confirmed') return [getDWRecordStatusDesc(record, chain, st), 1];
     const count = Math.min(Number(confirmations) || 0, needed);
-    return [$st('deposit_confirmations', { count, needed }), needed ? count / needed : 0];
+    return [st('deposit_confirmations', { count, needed }), needed ? count / needed : 0];
   };
 };
 
@@ -32,7 +33,8 @@ interface CardProps {
 }
 
 const DepositCard = ({ record, chain }: CardProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const [text, share] = useProgressOf()(record, chain);
@@ -40,7 +42,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
   return (
     <TouchableOpacity onPress={() => navigate('dwHistory')} style={style.card}>
       <View style={style.line}>
-        <Text style={style.amount}>{$num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
+        <Text style={style.amount}>{num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
       <View style={style.track}>
@@ -50,7 +52,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
         <Text role="status" style={style.text}>
           {text}
         </Text>
-        <Text style={style.text}>{$st('deposit_on_network', { network: chain.protocolDisplay })}</Text>
+        <Text style={style.text}>{st('deposit_on_network', { network: chain.protocolDisplay })}</Text>
       </View>
     </TouchableOpacity>
   );

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,12 +11,13 @@ import {
   calcTravelRuleCoinWithdrawThreshold,
   travelRuleName,
   travelRuleThreshold,
-} from '../../travelRule/travelRule';
-import { TravelRuleEditNameEnSheet } from '../../views/travelRule/TravelRuleEditNameEnSheet';
+} from '@/wallet/travelRule/travelRule';
+import { TravelRuleEditNameEnSheet } from '@/wallet/views/travelRule/TravelRuleEditNameEnSheet';
 
 /** Under whose name large deposits arrive, and from which amount on that matters. */
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data: name } = useQuery(travelRuleName);
   const { data: threshold } = useQuery(travelRuleThreshold(coin));
@@ -28,25 +30,25 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
         <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={appSheet.dismissAll} />
       ),
     });
-  const limit = $st('travel_rule_deposit_limit', {
+  const limit = st('travel_rule_deposit_limit', {
     limit_krw: String(threshold?.exceed_threshold_krw || '--'),
-    limit_usdt: calcTravelRuleCoinWithdrawThreshold($num, coin, threshold),
+    limit_usdt: calcTravelRuleCoinWithdrawThreshold(num, coin, threshold),
     limit_coin: coin,
   });
   return (
     <View style={style.section}>
       <View style={style.line}>
         <Text role="heading" style={style.title}>
-          {$st('travel_rule_beneficiary_name')}
+          {st('travel_rule_beneficiary_name')}
         </Text>
         {hasName && (
           <TouchableOpacity hitSlop={12} onPress={edit}>
-            <Text style={style.modify}>{$st('button_modify')}</Text>
+            <Text style={style.modify}>{st('button_modify')}</Text>
           </TouchableOpacity>
         )}
       </View>
       {hasName && <Text style={style.name}>{`${first_name_en} ${last_name_en}`}</Text>}
-      {name && !hasName && <VButton text={`+ ${$st('travel_rule_enter_name')}`} onPress={edit} block />}
+      {name && !hasName && <VButton text={`+ ${st('travel_rule_enter_name')}`} onPress={edit} block />}
       <Text style={style.limit}>
         {limit.split(/<\/?style>/).map((part, index) => (
           <Text key={part} style={index % 2 === 1 && style.strong}>

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useQuery } from '@/network/query/useQuery';
-import { achApplication } from '../../fiat/achApplication';
+import { achApplication } from '@/wallet/fiat/achApplication';
 import { AddressForm } from './AddressForm';
 import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';

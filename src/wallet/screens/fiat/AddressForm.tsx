@@ -15,8 +15,8 @@ import {
   findApplication,
   type ValidationAnswer,
   type ValidationQuestion,
-} from '../../fiat/achApplication';
-import { type Person, personKeys } from '../../fiat/personFields';
+} from '@/wallet/fiat/achApplication';
+import { type Person, personKeys } from '@/wallet/fiat/personFields';
 import { PersonForm, usePersonCheck } from './PersonForm';
 import { useKnownPerson } from './useKnownPerson';
 import { ValidationList } from './ValidationList';

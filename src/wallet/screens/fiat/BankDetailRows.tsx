@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
-import type { BankDetails } from '../../fiat/bankTransfers';
+import type { BankDetails } from '@/wallet/fiat/bankTransfers';
 
 /** What a bank asks of whoever sends money, line by line. */
 const useTransferInfoConfig = (bank: BankDetails) => {

@@ -4,8 +4,8 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -24,9 +24,9 @@ import {
   bankRate,
   PaymentCompany,
   useBankChannel,
-} from '../../fiat/bankTransfers';
-import { fiatPrecision } from '../../cardPurchase/purchaseAmount';
-import { readAmount, unclearAmount } from '../../withdrawal/amount';
+} from '@/wallet/fiat/bankTransfers';
+import { fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { announceTransfer, announcingTransfer } from './announceTransfer';
 import { BankDetailRows } from './BankDetailRows';
 import { AnswerToCome } from './AnswerToCome';
@@ -43,14 +43,15 @@ const states: Record<BankDeposit['status'], PlainMessageId> = {
 };
 
 const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { url, coin } = deposit;
   return (
     <View style={style.deposit}>
       <View style={style.line}>
         <Text style={style.amount}>
-          {$num(deposit.fiatAmount, { precision: fiatPrecision, pad: true, coin: deposit.fiatCoin })}
+          {num(deposit.fiatAmount, { precision: fiatPrecision, pad: true, coin: deposit.fiatCoin })}
         </Text>
         <Text style={style.state}>{st(states[deposit.status])}</Text>
       </View>
@@ -58,8 +59,8 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
         <Text style={style.small}>{momentDateFormatYearMinutes(deposit.time)}</Text>
         <Text style={style.small}>
           {deposit.status === 'success'
-            ? $num(deposit.amount, { precision: 8, coin })
-            : `≈ ${$num(deposit.amount, { precision: 2, coin })}`}
+            ? num(deposit.amount, { precision: 8, coin })
+            : `≈ ${num(deposit.amount, { precision: 2, coin })}`}
         </Text>
       </View>
       {url !== undefined && (
@@ -73,7 +74,8 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
 };
 
 const Transfer = () => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isActive = usePageActive();
   const company = useParams('BankTransferDetail')?.company ?? PaymentCompany.AlchemyPay;
   const [text, setText] = useState('');
@@ -85,7 +87,7 @@ const Transfer = () => {
   const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pace });
   const isBusy = useBusy(announcingTransfer);
 
-  const limit = (value: string | undefined) => ({ amount: $num(value), currency: fiat });
+  const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
   const problem = () => {
     if (!text) return undefined;
     if (amount === undefined) return unclearAmount(st);
@@ -102,10 +104,10 @@ const Transfer = () => {
   const payable = !wrong && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    const price = $num(rate.data, { precision: 4, coin: fiat });
+    const price = num(rate.data, { precision: 4, coin: fiat });
     const sentence = payable
       ? st('bank_transfer_you_get', {
-          amount: $num(new SafeDecimal(payable).div(rate.data), { precision: 2 }),
+          amount: num(new SafeDecimal(payable).div(rate.data), { precision: 2 }),
           price,
         })
       : st('bank_transfer_rate', { price });
@@ -124,7 +126,7 @@ const Transfer = () => {
           type={VButtonType.primary}
           text={
             payable
-              ? st('bank_transfer_announce', { amount: $num(payable, { coin: fiat }) })
+              ? st('bank_transfer_announce', { amount: num(payable, { coin: fiat }) })
               : st('bank_transfer_enter_amount')
           }
           disabled={!payable || !bank.data || !channel}

@@ -1,9 +1,9 @@
 import Landmark from 'lucide-react-native/icons/landmark';
-import { useTranslators } from '@/base/texts/numbers';
-import type { Translate } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { Options } from '@/component/choice/Options';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import type { BankChannel } from '../../fiat/bankTransfers';
+import type { BankChannel } from '@/wallet/fiat/bankTransfers';
 
 /** Transfers from the United States have an application of their own, and no company. */
 export const ach = 'ACH';
@@ -21,7 +21,8 @@ interface Props {
 
 /** The ways to send money from a bank, one of them chosen. */
 export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const choose = (channel: string) => {
     DataReportTool.report('bank_channel_click', { channel });
     onChoose(channel);
@@ -36,7 +37,7 @@ export const ChannelSelector = ({ channels, chosen, onChoose }: Props) => {
             key: company,
             icon: Landmark,
             title: `${name} · ${fiat}`,
-            text: isAvailable ? `${$num(min)} – ${$num(max, { coin: fiat })}` : closedText(st, channel),
+            text: isAvailable ? `${num(min)} – ${num(max, { coin: fiat })}` : closedText(st, channel),
           };
         }),
         {

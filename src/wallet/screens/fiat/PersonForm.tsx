@@ -11,7 +11,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Person, type PersonKey, personRules, validate } from '../../fiat/personFields';
+import { type Person, type PersonKey, personRules, validate } from '@/wallet/fiat/personFields';
 
 const firstName = {
   label: 'word_first_name',

@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { Radio } from '@/component/choice/ChoiceList';
-import { type ValidationAnswer, type ValidationQuestion, ValidationType } from '../../fiat/achApplication';
+import { type ValidationAnswer, type ValidationQuestion, ValidationType } from '@/wallet/fiat/achApplication';
 
 interface ItemProps {
   question: ValidationQuestion;

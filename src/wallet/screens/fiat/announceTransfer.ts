@@ -6,7 +6,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { throwError } from 'rxjs';
-import { type Announcement, bankDeposits, createOrder, findOrder } from '../../fiat/bankTransfers';
+import { type Announcement, bankDeposits, createOrder, findOrder } from '@/wallet/fiat/bankTransfers';
 
 /** One at a time. */
 export const announcingTransfer = 'bank/transfer';

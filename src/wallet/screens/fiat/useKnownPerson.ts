@@ -1,6 +1,6 @@
 import { useKycData } from '@/account/kyc/kycSlice';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
-import type { Person } from '../../fiat/personFields';
+import type { Person } from '@/wallet/fiat/personFields';
 
 /** What the exchange has verified of its user already. */
 export const useKnownPerson = (): Person => {

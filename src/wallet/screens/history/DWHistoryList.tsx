@@ -5,9 +5,9 @@ import { MenuButton } from '@/component/choice/MenuButton';
 import { LinkRow } from '@/component/list/LinkRow';
 import { PagedList } from '@/component/list/PagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useDWCoins } from '../../coins/chainCoins';
-import type { DWKind } from '../../history/records';
-import { useDWData } from '../../history/useDWData';
+import { useDWCoins } from '@/wallet/coins/chainCoins';
+import type { DWKind } from '@/wallet/history/records';
+import { useDWData } from '@/wallet/history/useDWData';
 import { OrderItemView } from './OrderItemView';
 
 const all = '';

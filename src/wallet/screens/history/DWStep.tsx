@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
-import { isHeldBack } from '../../history/recordTexts';
+import { isHeldBack } from '@/wallet/history/recordTexts';
 
 type StepProps = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
 

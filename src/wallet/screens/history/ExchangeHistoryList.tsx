@@ -1,14 +1,14 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
-import type { Translate } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type Translate, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { toListPage } from '../../history/tokenPage';
-import { conversionRecords, readConversion } from '../../swap/conversion';
+import { toListPage } from '@/wallet/history/tokenPage';
+import { conversionRecords, readConversion } from '@/wallet/swap/conversion';
 import { RecordRow } from './RecordRow';
 
 type ConversionRecord = ReturnType<typeof readConversion>;
@@ -34,15 +34,16 @@ const calcStatus = ({ type = 'EXCHANGE_COIN' }: Pick<ConversionRecord, 'type'>, 
 };
 
 const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute } = useDateFormatter();
   const { green } = useTheme();
   const moneyOf = (coin: string, sign: string, amount?: string) =>
-    amount === undefined ? '--' : `${sign}${$num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
+    amount === undefined ? '--' : `${sign}${num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}
-      title={calcStatus(record, $st)}
+      title={calcStatus(record, st)}
       note={year_minute(record.time)}
       amount={moneyOf(record.toCoin, '+', record.toAmount)}
       amountNote={moneyOf(record.fromCoin, '-', record.fromAmount)}

@@ -1,7 +1,8 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -14,15 +15,15 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
-import { DWOrderUtils } from '../../history/cancelWithdrawal';
+import { DWOrderUtils } from '@/wallet/history/cancelWithdrawal';
 import {
   getDepositEndDesc,
   getDWRecordStatusDesc,
   getWithdrawEndDesc,
   isHeldBack,
   wayOf,
-} from '../../history/recordTexts';
-import type { HistoryRecord } from '../../history/useDWData';
+} from '@/wallet/history/recordTexts';
+import type { HistoryRecord } from '@/wallet/history/useDWData';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './RecordDetails';
 
@@ -36,16 +37,16 @@ const explained: ReadonlySet<unknown> = new Set<DWRecordStatus>([
 const failed: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'risk', 'irregular']);
 
 const Status = ({ record, coin }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { status, type } = record;
-  const name = getDWRecordStatusDesc(record, coin, $st);
+  const name = getDWRecordStatusDesc(record, coin, st);
   const kind = status === 'reviewing' ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({
-      title: $st(`dw_record_status_${kind}`),
-      content: $st(
+      title: st(`dw_record_status_${kind}`),
+      content: st(
         isHeldBack(record)
           ? 'withdraw_status_held_desc'
           : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
@@ -55,7 +56,7 @@ const Status = ({ record, coin }: Props) => {
   if (!explained.has(status)) return text;
   return (
     <TouchableOpacity
-      aria-label={`${name}. ${$st('dw_record_why')}`}
+      aria-label={`${name}. ${st('dw_record_why')}`}
       hitSlop={12}
       onPress={explain}
       style={style.explained}
@@ -67,22 +68,22 @@ const Status = ({ record, coin }: Props) => {
 };
 
 const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const isBusy = useBusy(`withdrawal/${record.id}`);
   const cancel = () => {
     const question = AlertOb({
-      title: $st('dw_record_cancel_title'),
-      content: $st('dw_record_cancel_text', { amount }),
-      cancelText: $st('dw_record_cancel_keep'),
-      okText: $st('dw_record_cancel_it'),
+      title: st('dw_record_cancel_title'),
+      content: st('dw_record_cancel_text', { amount }),
+      cancelText: st('dw_record_cancel_keep'),
+      okText: st('dw_record_cancel_it'),
     });
     void DWOrderUtils.cancelWithdraw(record, question, (isDone, text) =>
-      toast(isDone ? $st('dw_record_cancelled') : text, 4000),
+      toast(isDone ? st('dw_record_cancelled') : text, 4000),
     );
   };
   return (
     <VButton
-      text={$st('dw_record_cancel')}
+      text={st('dw_record_cancel')}
       owner={amount}
       loading={isBusy}
       onPress={cancel}
@@ -99,17 +100,18 @@ interface Props {
 
 /** One deposit or withdrawal: how much, how far it is, and what can be done. */
 export const OrderItemView = ({ record, coin }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { type, status } = record;
   const name = coin?.display_name ?? record.currency;
-  const amount = $num(record.amount, { coin: name });
+  const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
   const least = coin?.limits?.deposit?.min;
   const endText =
-    getWithdrawEndDesc(record, $st) ??
-    getDepositEndDesc(record, least ? { amount: least, text: $num(least, { coin: name }) } : undefined, $st);
+    getWithdrawEndDesc(record, st) ??
+    getDepositEndDesc(record, least ? { amount: least, text: num(least, { coin: name }) } : undefined, st);
   return (
     <View style={style.item}>
       <View style={style.line}>
@@ -120,7 +122,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
               {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
             </Text>
             <Text style={style.note}>
-              {[wayOf(record, coin, $st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
+              {[wayOf(record, coin, st), year_minute(record.timestamp)].filter(Boolean).join(' · ')}
             </Text>
           </View>
         </TouchableOpacity>
@@ -129,7 +131,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
       {status !== 'complete' && <DWStep record={record} />}
       {endText !== undefined && <Text style={style.note}>{endText}</Text>}
       {failed.has(status) && (
-        <ForwardLink text={$st('dw_record_support')} onPress={() => navigate('CustomSupport')} />
+        <ForwardLink text={st('dw_record_support')} onPress={() => navigate('CustomSupport')} />
       )}
       {record.canCancel && <Cancel record={record} amount={amount} />}
     </View>

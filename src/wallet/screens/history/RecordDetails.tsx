@@ -1,5 +1,6 @@
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Text } from 'react-native';
@@ -10,9 +11,9 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
-import { lookupTxIdWithCoin } from '../../history/lookupTxIdWithCoin';
-import { getDWRecordStatusDesc, wayOf } from '../../history/recordTexts';
-import type { HistoryRecord } from '../../history/useDWData';
+import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
+import { getDWRecordStatusDesc, wayOf } from '@/wallet/history/recordTexts';
+import type { HistoryRecord } from '@/wallet/history/useDWData';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
@@ -42,7 +43,8 @@ const showAddressSheet = ({ record, coin }: Props) => {
 
 /** All that is known of a deposit or a withdrawal. */
 const RecordDetails = ({ record, coin }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();
   const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
@@ -52,12 +54,12 @@ const RecordDetails = ({ record, coin }: Props) => {
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
   const more = {
     type: VButtonType.default,
-    text: canReuse ? $st('dw_detail_more') : $st('common_close'),
+    text: canReuse ? st('dw_detail_more') : st('common_close'),
     onPress: () => (canReuse ? showAddressSheet({ record, coin }) : appSheet.dismiss()),
   };
   const see = txId !== undefined && {
     type: VButtonType.default,
-    text: $st('dw_detail_see'),
+    text: st('dw_detail_see'),
     onPress: () => {
       appSheet.dismissAll();
       lookupTxIdWithCoin(coin, txId);
@@ -65,24 +67,24 @@ const RecordDetails = ({ record, coin }: Props) => {
   };
   return (
     <SheetFrame
-      title={$st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
+      title={st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
       onClose={() => appSheet.dismiss()}
       actions={see ? [more, see] : [more]}
     >
-      <Text style={style.amount}>{$num(amount, { coin: name })}</Text>
+      <Text style={style.amount}>{num(amount, { coin: name })}</Text>
       <ParamsList
         skipsEmpty
         data={[
-          { title: $st('word_status'), value: getDWRecordStatusDesc(record, coin, $st) },
-          { title: $st('word_time'), value: year_second(timestamp) },
+          { title: st('word_status'), value: getDWRecordStatusDesc(record, coin, st) },
+          { title: st('word_time'), value: year_second(timestamp) },
           {
-            title: $st(internal ? 'word_type' : 'deposit_network'),
-            value: wayOf(record, coin, $st),
+            title: st(internal ? 'word_type' : 'deposit_network'),
+            value: wayOf(record, coin, st),
           },
-          { title: $st('withdraw_fee'), value: hasFee ? $num(fee, { coin: name }) : undefined },
-          { title: $st('withdraw_address'), value: address },
-          { title: $st('withdraw_memo'), value: tag },
-          { title: $st('dw_detail_transaction'), value: txId },
+          { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
+          { title: st('withdraw_address'), value: address },
+          { title: st('withdraw_memo'), value: tag },
+          { title: st('dw_detail_transaction'), value: txId },
         ]}
       />
     </SheetFrame>

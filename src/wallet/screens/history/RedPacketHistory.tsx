@@ -1,6 +1,7 @@
 import Gift from 'lucide-react-native/icons/gift';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
@@ -11,7 +12,8 @@ import { RecordRow } from './RecordRow';
 
 /** Red packets that the user has sent and received. */
 export const RedPacketHistory = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute } = useDateFormatter();
   const { accent } = useTheme();
   return (
@@ -25,15 +27,15 @@ export const RedPacketHistory = () => {
         >
           <RecordRow
             icon={<Gift size={20} color={accent} />}
-            title={$st(isOwn ? 'red_packet_sent' : 'red_packet_received')}
+            title={st(isOwn ? 'red_packet_sent' : 'red_packet_received')}
             note={year_minute(isOwn ? packet.createTime : packet.ownTime)}
-            amount={$num(isOwn ? new SafeDecimal(packet.totalAmount).negated() : packet.ownAmount, {
+            amount={num(isOwn ? new SafeDecimal(packet.totalAmount).negated() : packet.ownAmount, {
               coin,
               sign: 'always',
             })}
             amountNote={
               isOwn && Number(packet.returnedAmount) > 0
-                ? $st('red_packet_back', { amount: $num(packet.returnedAmount, { coin }) })
+                ? st('red_packet_back', { amount: num(packet.returnedAmount, { coin }) })
                 : undefined
             }
           />

@@ -1,15 +1,15 @@
 import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { usePriceText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePagedList } from '@/component/list/usePagedList';
 import { defineRecord, figureText, id, time as timeField } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Fields } from '@/network/request/ask';
-import { toListPage } from '../../history/tokenPage';
-import { journalPageSize, queryCoinJournal } from '../../journal/journalRequests';
+import { toListPage } from '@/wallet/history/tokenPage';
+import { journalPageSize, queryCoinJournal } from '@/wallet/journal/journalRequests';
 
 const toEntry = defineRecord({
   id: id(),
@@ -41,7 +41,7 @@ export const columns = { date: { width: '26%' }, type: { width: '28%' } } as con
 /** One change of a coin: when and why, and at the end how much, with what the coin had cost on average after it. */
 export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name }: Props) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { year_day, hour_minute } = useDateFormatter();
   const priceText = usePriceText();
   return (
@@ -52,7 +52,7 @@ export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name }
       </View>
       <Text style={[style.text, columns.type]}>{name}</Text>
       <View style={style.figures}>
-        <Text style={[style.text, style.amount]}>{$num(amount, { precision: 8, sign: 'always' })}</Text>
+        <Text style={[style.text, style.amount]}>{num(amount, { precision: 8, sign: 'always' })}</Text>
         <Text style={style.note}>{priceText(costPrice)}</Text>
       </View>
     </View>

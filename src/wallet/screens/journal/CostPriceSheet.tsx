@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -9,12 +8,12 @@ import { tellEnd } from '@/change/tellEnd';
 import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { saveCostPrice } from '../../journal/changeCostPrice';
-import { readAmount, unclearAmount } from '../../withdrawal/amount';
+import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
+import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** Lets the user say what a coin has cost: it may have been bought elsewhere. */
 const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const isBusy = useBusy(`cost/${coin}`);

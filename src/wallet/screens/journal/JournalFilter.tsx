@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { type DateChoice, spanName } from '@/component/choice/dateChoice';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useCoinBizTypes } from '../../journal/coinBizTypes';
+import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { columns } from './CoinJournalItemView';
 import { columnMenu, DateMenu, FilterSummary } from './DateFilter';
 

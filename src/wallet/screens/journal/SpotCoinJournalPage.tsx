@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,30 +11,30 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedList } from '@/component/list/PagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { given } from '@/network/request/ask';
-import { useCoinChangedStatus, useCostPriceText } from '../../journal/costPrices';
-import { useCoinBizTypes } from '../../journal/coinBizTypes';
+import { useCoinChangedStatus, useCostPriceText } from '@/wallet/journal/costPrices';
+import { useCoinBizTypes } from '@/wallet/journal/coinBizTypes';
 import { CoinJournalItemView, useCoinJournalData } from './CoinJournalItemView';
 import { showCostPriceSheet } from './CostPriceSheet';
 import { everything, type JournalChoice, JournalFilter } from './JournalFilter';
 
 const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const costPrice = useCostPriceText(coin);
   const { loading, isFailed } = useCoinChangedStatus(coin);
   return (
     <View style={style.cost}>
       <TouchableOpacity onPress={() => navigate('SpotCoinPriceChangePage', { coin })} style={style.price}>
-        <Text style={style.note}>{$st('word_average_price')}</Text>
+        <Text style={style.note}>{st('word_average_price')}</Text>
         <Text style={style.figure}>{costPrice}</Text>
         {(loading || isFailed) && (
           <Text role="status" style={[style.note, isFailed && style.wrong]}>
-            {$st(isFailed ? 'journal_cost_failed' : 'journal_cost_pending')}
+            {st(isFailed ? 'journal_cost_failed' : 'journal_cost_pending')}
           </Text>
         )}
       </TouchableOpacity>
       <TouchableOpacity onPress={() => showCostPriceSheet(coin, displayCoin)} style={style.edit}>
-        <Text style={style.editText}>{$st('journal_cost_edit')}</Text>
+        <Text style={style.editText}>{st('journal_cost_edit')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -70,11 +70,11 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
 
 /** Everything that has changed how much of a coin the user has. */
 export default function SpotCoinJournalPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { coin = 'USDT', displayCoin, initType = everything.type } = useParams('SpotCoinJournalPage') ?? {};
   const name = displayCoin ?? SymbolDataProvider.getCoinDisplay(coin);
   return (
-    <SignedInPage title={$st('journal_title', { coin: name })}>
+    <SignedInPage title={st('journal_title', { coin: name })}>
       <Journal coin={coin} displayCoin={name} initType={initType} />
     </SignedInPage>
   );

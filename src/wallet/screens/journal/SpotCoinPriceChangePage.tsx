@@ -3,7 +3,8 @@ import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type DateChoice, spanName } from '@/component/choice/dateChoice';
@@ -12,9 +13,9 @@ import { usePagedList } from '@/component/list/usePagedList';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { defineRecord, id as idField, text, time as timeField } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { toListPage } from '../../history/tokenPage';
-import { journalPageSize, queryCoinPriceChangeList } from '../../journal/journalRequests';
-import { RecordRow } from '../history/RecordRow';
+import { toListPage } from '@/wallet/history/tokenPage';
+import { journalPageSize, queryCoinPriceChangeList } from '@/wallet/journal/journalRequests';
+import { RecordRow } from '@/wallet/screens/history/RecordRow';
 import { DateMenu, FilterSummary } from './DateFilter';
 
 const toPriceChange = defineRecord({
@@ -43,12 +44,13 @@ const states = new Map<unknown, 'journal_change_success' | 'journal_change_faile
 ]);
 
 const Changes = ({ coin }: { coin: string }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const [chosen, choose] = useState<DateChoice>({});
   const { days, startTime } = chosen;
-  const priceText = (price?: string) => (price ? $num(price, { coin: 'USDT' }) : '--');
+  const priceText = (price?: string) => (price ? num(price, { coin: 'USDT' }) : '--');
   return (
     <PagedList
       list={useCoinPriceChangeList(coin, startTime)}
@@ -56,21 +58,21 @@ const Changes = ({ coin }: { coin: string }) => {
       header={
         <>
           <View style={style.titles}>
-            <DateMenu text={$st('journal_changes_result')} chosen={chosen} onChange={choose} />
-            <Text style={style.title}>{$st('spot_coin_average_price')}</Text>
+            <DateMenu text={st('journal_changes_result')} chosen={chosen} onChange={choose} />
+            <Text style={style.title}>{st('spot_coin_average_price')}</Text>
           </View>
           <FilterSummary
-            filters={days === undefined ? [] : [spanName($st, days)]}
+            filters={days === undefined ? [] : [spanName(st, days)]}
             onClear={() => choose({})}
           />
         </>
       }
       renderItem={({ item: { time, status, costPrice, lastCostPrice } }) => (
         <RecordRow
-          title={$st(states.get(status) ?? 'journal_cost_pending')}
+          title={st(states.get(status) ?? 'journal_cost_pending')}
           note={year_minute(time)}
           amount={priceText(costPrice)}
-          amountNote={$st('journal_change_before', { price: priceText(lastCostPrice) })}
+          amountNote={st('journal_change_before', { price: priceText(lastCostPrice) })}
         />
       )}
     />
@@ -79,10 +81,10 @@ const Changes = ({ coin }: { coin: string }) => {
 
 /** What the user has said of a coin's average price. */
 export default function SpotCoinPriceChangePage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { coin = 'USDT' } = useParams('SpotCoinPriceChangePage') ?? {};
   return (
-    <SignedInPage title={$st('journal_changes', { coin: SymbolDataProvider.getCoinDisplay(coin) })}>
+    <SignedInPage title={st('journal_changes', { coin: SymbolDataProvider.getCoinDisplay(coin) })}>
       <Changes coin={coin} />
     </SignedInPage>
   );

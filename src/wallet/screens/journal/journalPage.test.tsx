@@ -7,7 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { changeCoinCostPrice } from '../../journal/journalRequests';
+import { changeCoinCostPrice } from '@/wallet/journal/journalRequests';
 import SpotCoinJournalPage from './SpotCoinJournalPage';
 import SpotCoinPriceChangePage from './SpotCoinPriceChangePage';
 

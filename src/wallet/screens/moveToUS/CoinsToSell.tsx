@@ -1,14 +1,14 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Tick } from '@/component/choice/Tick';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import type { CoinToSell } from '../../moveToUS/coinsToSell';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
 
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
 const bandNames: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
@@ -24,7 +24,8 @@ interface RowProps {
 }
 
 const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPress }: RowProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { valueText, hide } = useAmountTexts();
   const name = SymbolDataProvider.getCoinDisplay(coin);
@@ -33,11 +34,11 @@ const CoinRow = ({ offered: { coin, available, worth, obstacle }, isChosen, onPr
       <IconCoinMarket type="coin" target={coin} size={32} />
       <View style={style.words}>
         <Text style={style.name}>{name}</Text>
-        {obstacle && <Text style={style.quiet}>{$st(obstacles[obstacle])}</Text>}
+        {obstacle && <Text style={style.quiet}>{st(obstacles[obstacle])}</Text>}
       </View>
       <View style={style.figures}>
         <Text style={style.name}>{valueText(worth)}</Text>
-        <Text style={style.quiet}>{hide($num(available, { precision: 8 }))}</Text>
+        <Text style={style.quiet}>{hide(num(available, { precision: 8 }))}</Text>
       </View>
     </>
   );
@@ -65,14 +66,14 @@ interface Props {
 
 /** The coins that stay behind. All that an order can sell are chosen until their user says otherwise. */
 export const CoinsToSell = ({ bands, kept, onToggle }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return bandNames.map((band, place) => {
     const coins = bands[place] ?? [];
     return (
       coins.length > 0 && (
         <View key={band}>
-          <Text style={style.band}>{$st(band)}</Text>
+          <Text style={style.band}>{st(band)}</Text>
           {coins.map((offered) => (
             <CoinRow
               key={offered.coin}

@@ -3,7 +3,7 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { useMoveUSConfigure } from '../../moveToUS/moveConfig';
+import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
 
 /** Tells users in the United States that their account moves, once that is announced. */
 export const MoveNotice = ({ style }: { style?: StyleProp<ViewStyle> }) => {

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -19,18 +19,19 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '../../balances/fullBalance';
-import { spotRowsOf } from '../../balances/spotRows';
-import { obstacleOf, useMoveUSCoinsNeedSell, useUSEnableSymbolStrings } from '../../moveToUS/coinsToSell';
-import { useMoveUSConfigure } from '../../moveToUS/moveConfig';
-import { moveSale, sellCoins } from '../../moveToUS/sellCoins';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { obstacleOf, useMoveUSCoinsNeedSell, useUSEnableSymbolStrings } from '@/wallet/moveToUS/coinsToSell';
+import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
+import { moveSale, sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { CoinsToSell } from './CoinsToSell';
 import { OpenItemsList } from './OpenItemsList';
 import { tellSale } from './tellSale';
 
 const Preparation = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
@@ -50,7 +51,7 @@ const Preparation = () => {
   const sellable = offered.filter(({ obstacle }) => !obstacle);
   const chosen = sellable.filter(({ coin }) => !kept.has(coin));
   const total = SafeDecimal.sum(0, ...chosen.map(({ worth = 0 }) => worth));
-  const value = $num(total, { precision: 2, pad: true, coin: 'USDT' });
+  const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
   // A coin of which nobody knows how much there is could stay behind.
   const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
   const isKnown = areCoinsKnown && supported.data !== undefined;
@@ -68,12 +69,12 @@ const Preparation = () => {
   };
   const sell = () => {
     const amounts = chosen.map(({ coin, available }) =>
-      $num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
+      num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
     );
     const question = AlertOb({
-      title: $st('move_confirm_title', { coins: amounts.join(', ') }),
-      content: $st('move_confirm_text', { value }),
-      okText: $st('move_confirm_sell'),
+      title: st('move_confirm_title', { coins: amounts.join(', ') }),
+      content: st('move_confirm_text', { value }),
+      okText: st('move_confirm_sell'),
     });
     const sales = chosen.map(({ coin, available, worth = '0' }) => ({ coin, amount: available, worth }));
     void sellCoins(sales, pairs, question, tellSale);
@@ -84,32 +85,32 @@ const Preparation = () => {
       <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
         <View style={style.head}>
           <Text role="heading" style={style.title}>
-            {move?.title ?? $st('move_title')}
+            {move?.title ?? st('move_title')}
           </Text>
-          <Text style={style.text}>{move?.content ?? $st('move_text')}</Text>
+          <Text style={style.text}>{move?.content ?? st('move_text')}</Text>
           {Boolean(move?.endTime) && (
-            <Text style={style.until}>{$st('move_until', { date: year_day(move?.endTime ?? 0) })}</Text>
+            <Text style={style.until}>{st('move_until', { date: year_day(move?.endTime ?? 0) })}</Text>
           )}
         </View>
 
-        <Text style={style.section}>{$st('move_open')}</Text>
+        <Text style={style.section}>{st('move_open')}</Text>
         <OpenItemsList />
 
-        <Text style={style.section}>{$st('move_coins')}</Text>
-        {hasFailed && <StaleNotice text={$st('move_coins_failed')} onRetry={retry} />}
+        <Text style={style.section}>{st('move_coins')}</Text>
+        {hasFailed && <StaleNotice text={st('move_coins_failed')} onRetry={retry} />}
         {!isKnown && !hasFailed && <GhostRows count={2} rowHeight={64} />}
         {isKnown && (
-          <Text style={style.note}>{$st(offered.length ? 'move_coins_text' : 'move_coins_none')}</Text>
+          <Text style={style.note}>{st(offered.length ? 'move_coins_text' : 'move_coins_none')}</Text>
         )}
         <CoinsToSell bands={bands} kept={kept} onToggle={toggle} />
         <View style={style.ways}>
           {offered.some(({ obstacle }) => obstacle === 'tooLittle') && (
-            <LinkButton text={$st('move_small_swap')} onPress={() => navigate('AssetSwap')} />
+            <LinkButton text={st('move_small_swap')} onPress={() => navigate('AssetSwap')} />
           )}
           {offered.length > 0 && (
-            <LinkButton text={$st('move_withdraw')} onPress={() => navigate('withdraw')} />
+            <LinkButton text={st('move_withdraw')} onPress={() => navigate('withdraw')} />
           )}
-          {hasSale && url && <LinkButton text={$st('move_download')} onPress={download} />}
+          {hasSale && url && <LinkButton text={st('move_download')} onPress={download} />}
         </View>
       </ScrollView>
       {(hasSale || (url && (isKnown || hasFailed))) && (
@@ -120,8 +121,8 @@ const Preparation = () => {
               type={VButtonType.primary}
               text={
                 names.length
-                  ? $st('move_sell', { count: names.length, coins: names.join(', '), value: hide(value) })
-                  : $st('move_sell_none')
+                  ? st('move_sell', { count: names.length, coins: names.join(', '), value: hide(value) })
+                  : st('move_sell_none')
               }
               loading={isBusy}
               disabled={!names.length}
@@ -131,7 +132,7 @@ const Preparation = () => {
             <VButton
               key="download"
               type={VButtonType.primary}
-              text={$st('move_download')}
+              text={st('move_download')}
               onPress={download}
             />
           )}

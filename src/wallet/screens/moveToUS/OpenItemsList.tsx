@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 import { navigate, navigateTo } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { MainGroupTypeEnum } from '../../balances/balanceRecords';
-import { type OpenItems, useMoveUSOrderCountInfo } from '../../moveToUS/openItems';
+import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { type OpenItems, useMoveUSOrderCountInfo } from '@/wallet/moveToUS/openItems';
 
 /** Each of them leads on to its own page there. */
 const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });
@@ -26,18 +26,19 @@ const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
 
 /** A list to tick off: what still runs, and the way to its end. */
 export const OpenItemsList = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { counts, hasFailed, retry } = useMoveUSOrderCountInfo();
   return (
     <View>
-      {hasFailed && <StaleNotice text={$st('move_open_failed')} onRetry={retry} />}
+      {hasFailed && <StaleNotice text={st('move_open_failed')} onRetry={retry} />}
       {kinds.map(([kind, name, open]) => {
         const count = counts?.[kind];
         return (
           <SettingItem
             key={kind}
-            title={$st(name)}
-            value={count === undefined ? '--' : count > 0 ? $num(count) : undefined}
+            title={st(name)}
+            value={count === undefined ? '--' : count > 0 ? num(count) : undefined}
             isOn={count === 0}
             onPress={open}
           />

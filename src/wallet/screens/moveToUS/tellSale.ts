@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { SaleEnd } from '../../moveToUS/sellCoins';
-import { Untraded } from '../../swap/findTrade';
+import type { SaleEnd } from '@/wallet/moveToUS/sellCoins';
+import { Untraded } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ end }: SaleEnd) => {
   if (end.end === 'accepted') return 'sold';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st, useLocale } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -20,9 +20,9 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { useBalancesFull } from '../../balances/fullBalance';
-import { conversionInWork, convertSmallBalances, smallBalances } from '../../swap/conversion';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { conversionInWork, convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 
 const target = 'USDT';
 
@@ -36,7 +36,7 @@ interface RowProps {
 }
 
 const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { hide, valueText } = useAmountTexts();
   const style = useStyle(styles);
   const name = SymbolDataProvider.getCoinDisplay(coin);
@@ -45,7 +45,7 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
       <IconCoinMarket type="coin" target={coin} size={24} />
       <Text style={style.name}>{name}</Text>
       <View style={style.figures}>
-        <Text style={style.amount}>{hide($num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
+        <Text style={style.amount}>{hide(num(NumberCommonUtils.effectiveDecimal(amount, 8)))}</Text>
         <Text style={style.value}>
           {price === undefined
             ? '--'
@@ -58,7 +58,8 @@ const SmallBalance = ({ coin, amount, price, isChosen, onPress }: RowProps) => {
 };
 
 const SmallBalances = () => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const { data, error, isFetching, refetch } = useQuery({ ...smallBalances(target), pollEvery: 15_000 });
@@ -67,7 +68,7 @@ const SmallBalances = () => {
   const isBusy = useBusy(conversionInWork);
   const chosen = (data ?? []).filter(({ coin }) => selected.includes(coin));
   const received = chosen.reduce((sum, row) => sum.plus(row.received), new SafeDecimal(0));
-  const sum = $num(received, { precision: 4 });
+  const sum = num(received, { precision: 4 });
 
   const toggle = (coin: string) =>
     setSelected(selected.includes(coin) ? selected.filter((other) => other !== coin) : [...selected, coin]);
@@ -81,7 +82,7 @@ const SmallBalances = () => {
       okText: st('swap_button'),
     });
     void convertSmallBalances({ coins, target, received: received.toFixed() }, question, (end) => {
-      const amount = end.end === 'accepted' ? $num(end.reply) : '';
+      const amount = end.end === 'accepted' ? num(end.reply) : '';
       tellEnd({ title: $st('swap_done_into', { amount, coin: target }) })(end);
       if (end.end === 'accepted') setSelected([]);
     });
@@ -134,7 +135,7 @@ const SmallBalances = () => {
 
 /** Turns small rests of coins into one coin. */
 export default function AssetSwap() {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   return (
     <SignedInPage title={st('swap_small_title')}>
       <SmallBalances />

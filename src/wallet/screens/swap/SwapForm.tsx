@@ -2,8 +2,8 @@ import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -26,19 +26,20 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { useMovable } from '../../transfer/movable';
-import { AmountField } from '../../views/AmountField';
-import { BalanceUnknown } from '../../views/BalanceUnknown';
-import { depositAction } from '../../views/depositAction';
-import { useSwapSymbolLimit } from '../../swap/useSwapSymbolLimit';
-import { readAmount } from '../../withdrawal/amount';
-import { conversionInWork, convertCoin, type SwapFormProps } from '../../swap/conversion';
-import { ownAmountProblem } from '../../swap/ownAmount';
-import { swapRangeOf, swapRangeProblem } from '../../swap/swapLimits';
+import { useMovable } from '@/wallet/transfer/movable';
+import { AmountField } from '@/wallet/views/AmountField';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { depositAction } from '@/wallet/views/depositAction';
+import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { conversionInWork, convertCoin, type SwapFormProps } from '@/wallet/swap/conversion';
+import { ownAmountProblem } from '@/wallet/swap/ownAmount';
+import { swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
 
 /** Turns one coin of a pair into the other one, at the price of the moment. */
 export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [side, setSide] = useState(props.side);
@@ -90,7 +91,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     const come = end.end === 'accepted' ? end.reply : undefined;
     // The order was taken, but nobody knows what it has brought.
     if (end.end === 'accepted' && come === undefined) tellEnd()({ end: 'unknown', done: 1 });
-    else tellEnd(come && { title: $st('swap_done_into', { amount: $num(come), coin: toName }) })(end);
+    else tellEnd(come && { title: $st('swap_done_into', { amount: num(come), coin: toName }) })(end);
     // Nothing is left that a second tap could send again.
     if (mayBeDone(end)) setText(withoutSent(text));
     // Turned round, it has brought a coin that the form behind didn't ask for.
@@ -118,7 +119,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
         most={available}
         problem={problem}
         hint={st('transfer_available', {
-          amount: available === undefined ? '--' : $num(available, { coin: fromName }),
+          amount: available === undefined ? '--' : num(available, { coin: fromName }),
         })}
       />
       <TouchableOpacity
@@ -134,19 +135,19 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
       <View style={style.result}>
         <Text style={style.label}>{st('word_you_get_about')}</Text>
         <Text role="status" style={style.received}>
-          {received === undefined ? `-- ${toName}` : $num(received, { coin: toName })}
+          {received === undefined ? `-- ${toName}` : num(received, { coin: toName })}
         </Text>
       </View>
       <Card style={style.facts}>
         <CardItem
           title={st('far_price_latest')}
           subTitle={
-            price === undefined ? '--' : $num(price, { precision: symbol.precision, coin: quoteDisplay })
+            price === undefined ? '--' : num(price, { precision: symbol.precision, coin: quoteDisplay })
           }
         />
         <CardItem
           title={st('word_fee')}
-          subTitle={fee === undefined ? '--' : $num(fee, { style: 'percent' })}
+          subTitle={fee === undefined ? '--' : num(fee, { style: 'percent' })}
         />
       </Card>
       {needsMoney ? (
@@ -157,7 +158,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           text={
             sound === undefined
               ? st('swap_button')
-              : st('swap_button_amount', { amount: $num(sound), coin: fromName })
+              : st('swap_button_amount', { amount: num(sound), coin: fromName })
           }
           loading={isBusy}
           // What its fee is may stay unknown for long: the exchange takes the same.

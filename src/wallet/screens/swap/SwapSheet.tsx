@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { SwapFormProps } from '../../swap/conversion';
+import type { SwapFormProps } from '@/wallet/swap/conversion';
 import { SwapForm } from './SwapForm';
 
 /** Gets a coin that a form needs, above that form. */

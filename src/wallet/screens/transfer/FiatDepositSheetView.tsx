@@ -13,7 +13,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GradientFill } from '@/component/view/GradientFill';
 import { report } from '@/network/report/analytics';
-import { useWalletTags } from '../../transfer/useWalletTags';
+import { useWalletTags } from '@/wallet/transfer/useWalletTags';
 
 const channels = [
   ['card', CreditCard, 'deposit_by_card', 'deposit_by_card_text', () => navigate('QuickBuyCrypto')],

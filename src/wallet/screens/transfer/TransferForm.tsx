@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -13,23 +13,23 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
-import { refusalText } from '../../withdrawal/refusalText';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { withoutSent } from '@/change/withoutSent';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { ownAmountProblem } from '../../swap/ownAmount';
-import { movableCoins, useMovable } from '../../transfer/movable';
+import { ownAmountProblem } from '@/wallet/swap/ownAmount';
+import { movableCoins, useMovable } from '@/wallet/transfer/movable';
 import {
   getInitTransferState,
   moveCoin,
   type TransferAccountType,
   type TransferFormProps,
   transferInWork,
-} from '../../transfer/transfer';
-import { AmountField } from '../../views/AmountField';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { switchAccountTab } from '../../balances/accountTab';
-import { BalancesNotice } from '../../views/BalancesNotice';
-import { fieldText, readAmount } from '../../withdrawal/amount';
+} from '@/wallet/transfer/transfer';
+import { AmountField } from '@/wallet/views/AmountField';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { switchAccountTab } from '@/wallet/balances/accountTab';
+import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',
@@ -82,7 +82,8 @@ interface Props extends TransferFormProps {
 
 /** Moves coins between the user's own accounts. */
 export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { hide } = useAmountTexts();
@@ -98,7 +99,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const move = () => {
     if (amount === undefined) return;
     const done = {
-      title: $st('transfer_done', { amount: $num(amount), coin, account: $st(accountNames[to]) }),
+      title: $st('transfer_done', { amount: num(amount), coin, account: $st(accountNames[to]) }),
       next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: seeBalance(to, coin) },
     };
     void moveCoin({ from, to, coin, amount }, (end) => {
@@ -138,7 +139,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         most={available}
         problem={problem}
         hint={st('transfer_available', {
-          amount: available === undefined ? '--' : hide($num(available, { coin })),
+          amount: available === undefined ? '--' : hide(num(available, { coin })),
         })}
       />
       <VButton
@@ -146,7 +147,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         text={
           amount === undefined || problem
             ? st('transfer_button')
-            : st('transfer_button_amount', { amount: $num(amount), coin })
+            : st('transfer_button_amount', { amount: num(amount), coin })
         }
         loading={isBusy}
         disabled={amount === undefined || available === undefined || problem !== undefined}

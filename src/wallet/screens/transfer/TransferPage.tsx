@@ -6,8 +6,8 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
-import { MaintenanceLocation } from '../../notices/maintenance';
-import { useMaintenanceView } from '../../views/useMaintenanceView';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { TransferForm } from './TransferForm';
 
 /** Leads to what has been moved before. */

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -13,9 +14,9 @@ import {
   word,
 } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { toListPage } from '../../history/tokenPage';
-import { transferRecords, transfersKey } from '../../transfer/transfer';
-import { RecordRow } from '../history/RecordRow';
+import { toListPage } from '@/wallet/history/tokenPage';
+import { transferRecords, transfersKey } from '@/wallet/transfer/transfer';
+import { RecordRow } from '@/wallet/screens/history/RecordRow';
 
 const toRecord = defineRecord({
   id: idField('transfer_id'),
@@ -33,7 +34,8 @@ const titles = {
 } as const;
 
 const Records = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_second } = useDateFormatter();
   const list = usePagedList({
     key: transfersKey,
@@ -46,10 +48,10 @@ const Records = () => {
       renderItem={({ item: { coin, direction, amount, time, status } }) => (
         <RecordRow
           icon={<IconCoinMarket target={coin} size={32} />}
-          title={$st(titles[direction])}
+          title={st(titles[direction])}
           note={year_second(time)}
-          amount={$num(amount, { coin })}
-          amountNote={status === 'PROCESSING' ? $st('dw_record_status_processing') : undefined}
+          amount={num(amount, { coin })}
+          amountNote={status === 'PROCESSING' ? st('dw_record_status_processing') : undefined}
         />
       )}
     />
@@ -58,9 +60,9 @@ const Records = () => {
 
 /** What has been moved between the user's own accounts. */
 export default function TransferRecordPage() {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
-    <SignedInPage title={$st('transfer_records')}>
+    <SignedInPage title={st('transfer_records')}>
       <Records />
     </SignedInPage>
   );

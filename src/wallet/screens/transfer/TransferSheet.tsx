@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { appSheet } from '@/component/sheet/appSheet';
-import type { TransferFormProps } from '../../transfer/transfer';
+import type { TransferFormProps } from '@/wallet/transfer/transfer';
 import { TransferForm } from './TransferForm';
 
 /** Moves coins between the user's own accounts, above the page that needs them. */

@@ -1,4 +1,4 @@
-import type { TransferAccountType } from '../../transfer/transfer';
+import type { TransferAccountType } from '@/wallet/transfer/transfer';
 
 declare module '@/base/route/params' {
   interface RouteParams {

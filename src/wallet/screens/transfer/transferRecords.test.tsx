@@ -5,7 +5,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import { AssetAPILib } from '../../balances/AssetAPILib';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import TransferRecordPage from './TransferRecordPage';
 
 let sandbox: Sandbox;

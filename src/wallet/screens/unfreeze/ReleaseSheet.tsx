@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -13,11 +12,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TryAgain } from '@/component/view/TryAgain';
 import { PageLoading } from '@/component/view/PageLoading';
 import { useQuery } from '@/network/query/useQuery';
-import { type Answers, askForRelease, questionnaireOf } from '../../unfreeze/frozenRecords';
+import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
 
 /** The questions after which held back coins can be released. */
 const ReleaseSheet = ({ id }: { id: string }) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { data, isLoading, refetch } = useQuery(questionnaireOf(id));
   const [answers, setAnswers] = useState<Answers>({});

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
@@ -15,11 +16,12 @@ import {
   frozenType2Descrition,
   isHeld,
   useGetFreezeRecords,
-} from '../../unfreeze/frozenRecords';
+} from '@/wallet/unfreeze/frozenRecords';
 import { showReleaseSheet } from './ReleaseSheet';
 
 const FrozenItem = ({ record }: { record: FrozenRecord }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
@@ -27,13 +29,13 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   return (
     <View style={style.item}>
       <View style={style.line}>
-        <Text style={style.amount}>{$num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}</Text>
-        <Text style={style.note}>{$st(isHeld(record) ? held : 'unfreeze_released')}</Text>
+        <Text style={style.amount}>{num(amount, { coin: SymbolDataProvider.getCoinDisplay(coin) })}</Text>
+        <Text style={style.note}>{st(isHeld(record) ? held : 'unfreeze_released')}</Text>
       </View>
-      <Text style={style.text}>{frozenType2Descrition(record, $st)}</Text>
+      <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
       <Text style={style.note}>{year_minute(time)}</Text>
       {isHeld(record) && !isSubmitted && (
-        <VButton text={$st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
+        <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
       )}
     </View>
   );
@@ -41,7 +43,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
 
 /** What the exchange holds back, why, and the way to get it back. */
 export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof EmptyComponent> }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
@@ -57,7 +59,7 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Empt
         totals.length ? (
           <Card style={style.totals}>
             {totals.map(([coin, total]) => (
-              <CardItem key={coin} title={coin} subTitle={$num(total)} />
+              <CardItem key={coin} title={coin} subTitle={num(total)} />
             ))}
           </Card>
         ) : (

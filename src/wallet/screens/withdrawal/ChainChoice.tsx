@@ -1,7 +1,8 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { WalletCoin } from '@/wallet/terms';
-import { ChainSheet } from '../../views/ChainSheet';
+import { ChainSheet } from '@/wallet/views/ChainSheet';
 
 interface Props {
   chains: WalletCoin[];
@@ -10,7 +11,8 @@ interface Props {
 }
 
 const ChainChoice = (props: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (
     <ChainSheet
       {...props}
@@ -19,7 +21,7 @@ const ChainChoice = (props: Props) => {
       isOpen={({ withdraw_enabled }) => withdraw_enabled}
       noteOf={({ withdraw_enabled, fee, display_name }) =>
         withdraw_enabled
-          ? st('withdraw_network_fee', { fee: fee === undefined ? '--' : $num(fee), coin: display_name })
+          ? st('withdraw_network_fee', { fee: fee === undefined ? '--' : num(fee), coin: display_name })
           : st('withdraw_network_closed')
       }
     />

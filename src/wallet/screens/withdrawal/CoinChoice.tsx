@@ -1,14 +1,15 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import type { WalletCoin } from '@/wallet/terms';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { oneRowPerCoin } from '../../coins/chainCoins';
-import { useDWCoinsBalance } from '../../withdrawal/withdrawable';
-import { dataLetterSort } from '../../coins/letterSections';
-import { SearchableLetterList } from '../../views/SearchableLetterList';
-import { CoinRow } from '../deposit/CoinRow';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { oneRowPerCoin } from '@/wallet/coins/chainCoins';
+import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
+import { dataLetterSort } from '@/wallet/coins/letterSections';
+import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
+import { CoinRow } from '@/wallet/screens/deposit/CoinRow';
 
 interface Props {
   rows: readonly WalletCoin[];
@@ -17,11 +18,12 @@ interface Props {
 
 /** All coins, with what the user has of each. */
 const CoinChoice = ({ rows, onChoose }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const [, balances] = useDWCoinsBalance();
   const held = new Map(
-    balances?.map(({ base, available }) => [base, hide($num(available, { precision: 8 }))]),
+    balances?.map(({ base, available }) => [base, hide(num(available, { precision: 8 }))]),
   );
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   return (

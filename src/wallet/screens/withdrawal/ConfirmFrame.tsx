@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { ParamsList } from '@/component/list/ParamsList';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -22,7 +23,8 @@ interface Props {
 
 /** What is about to leave, for a last look. */
 export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, note, ...ways }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <SheetContentWrap
@@ -30,15 +32,15 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
       content={
         <View style={style.content}>
           {receiver}
-          <Text style={style.amount}>{$num(amount, { coin })}</Text>
+          <Text style={style.amount}>{num(amount, { coin })}</Text>
           <ParamsList skipsEmpty data={facts} />
           {warning}
           <Text style={style.note}>{note}</Text>
         </View>
       }
-      cancelButton={$st('button_cancel')}
+      cancelButton={st('button_cancel')}
       onCancel={ways.onCancel}
-      confirmButton={$st('button_confirm')}
+      confirmButton={st('button_confirm')}
       onConfirm={ways.onOk}
     />
   );

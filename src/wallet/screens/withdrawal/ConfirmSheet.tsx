@@ -1,7 +1,8 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { WalletCoin } from '@/wallet/terms';
-import { DwCoinAlertView } from '../../views/DwCoinAlertView';
-import { getCurrencyDisplayName, receivedOf } from '../../withdrawal/amount';
+import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
+import { getCurrencyDisplayName, receivedOf } from '@/wallet/withdrawal/amount';
 import { ConfirmFrame } from './ConfirmFrame';
 
 interface Props {
@@ -21,7 +22,8 @@ interface Props {
 /** All that leaves, and where it goes, before it does. */
 export const ConfirmSheet = (props: Props) => {
   const { coin, address, memo, withdrawAmount, isShortage, onOk, onCancel } = props;
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const name = getCurrencyDisplayName(coin);
   const received = receivedOf(withdrawAmount, coin.fee);
   return (
@@ -36,10 +38,10 @@ export const ConfirmSheet = (props: Props) => {
         { title: st('withdraw_confirm_exchange'), value: props.beneficiaryExchange },
         { title: st('withdraw_confirm_name'), value: props.beneficiaryEnName },
         { title: st('withdraw_confirm_local_name'), value: props.beneficiaryLocalName },
-        { title: st('withdraw_fee'), value: coin.fee === undefined ? '--' : $num(coin.fee, { coin: name }) },
+        { title: st('withdraw_fee'), value: coin.fee === undefined ? '--' : num(coin.fee, { coin: name }) },
         {
           title: st('withdraw_received'),
-          value: received === undefined ? '--' : $num(received, { coin: name }),
+          value: received === undefined ? '--' : num(received, { coin: name }),
         },
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}

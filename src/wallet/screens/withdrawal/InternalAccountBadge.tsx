@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import type { InternalAccount } from '../../withdrawal/withdrawal';
+import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 
 type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
 

@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
-import { AmountField } from '../../views/AmountField';
+import { AmountField } from '@/wallet/views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { ToWallet } from './ToWallet';
 import { ReceiverField } from './ReceiverField';

@@ -8,10 +8,10 @@ import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
 import { LoadingView } from '@/component/view/LoadingView';
-import { type SavedAddress, useAddressBook } from '../../addressBook/AddressBookUtils';
-import { parseInternalAccountTag } from '../../addressBook/labels';
+import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { AddressTexts } from '../addressBook/AddressTexts';
+import { AddressTexts } from '@/wallet/screens/addressBook/AddressTexts';
 import type { Destination } from './useWithdrawForm';
 
 interface Props {

@@ -1,6 +1,6 @@
 import { FlatList, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,13 +10,13 @@ import { LoadingView } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/wallet/terms';
-import { chainCoins, useDWCoins } from '../../coins/chainCoins';
+import { chainCoins, useDWCoins } from '@/wallet/coins/chainCoins';
 
 const rowHeight = 60;
 
 const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const { coinName, display_name, protocolDisplay, fee } = row;
   return (
     <View style={style.row}>
@@ -29,7 +29,7 @@ const WithdrawFeeItem = ({ row }: { row: WalletCoin }) => {
           {protocolDisplay}
         </Text>
       </View>
-      <Text style={style.fee}>{fee === undefined ? '--' : $num(fee, { coin: display_name })}</Text>
+      <Text style={style.fee}>{fee === undefined ? '--' : num(fee, { coin: display_name })}</Text>
     </View>
   );
 };

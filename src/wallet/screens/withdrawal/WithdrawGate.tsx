@@ -24,10 +24,10 @@ import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { parseWithdrawContent, withdrawLimits } from '../../notices/restriction';
-import { DWFreezeReasonView } from '../../views/DWFreezeReasonView';
+import { parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
+import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { useWithdrawIsForbidden } from '../../withdrawal/quotas';
+import { useWithdrawIsForbidden } from '@/wallet/withdrawal/quotas';
 import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
 
 /** Leads through all that is missing, step by step. */

@@ -5,7 +5,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -22,16 +22,16 @@ import { FormScroll } from '@/component/view/FormScroll';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import type { WalletCoin } from '@/wallet/terms';
-import { useAmountTexts } from '../../balances/accountCurrency';
-import { useLiveChainCoins } from '../../coins/chainCoins';
-import { MaintenanceLocation } from '../../notices/maintenance';
-import { ChosenCoin } from '../../views/ChosenCoin';
-import { DWCoinAlertInfo, DwCoinAlertView } from '../../views/DwCoinAlertView';
-import { TravelRuleSheet, useTravelRuleAction } from '../../views/travelRule/useTravelRuleAction';
-import { BalancesNotice } from '../../views/BalancesNotice';
-import { useMaintenanceView } from '../../views/useMaintenanceView';
-import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
-import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
+import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
+import { MaintenanceLocation } from '@/wallet/notices/maintenance';
+import { ChosenCoin } from '@/wallet/views/ChosenCoin';
+import { DWCoinAlertInfo, DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
+import { TravelRuleSheet, useTravelRuleAction } from '@/wallet/views/travelRule/useTravelRuleAction';
+import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
+import { refreshRemainingQuota, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 import { chooseChain } from './ChainChoice';
 import { chooseCoin } from './CoinChoice';
 import { InnerWithdrawAction } from './InnerWithdrawAction';
@@ -61,7 +61,8 @@ interface FormProps {
 }
 
 const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: FormProps) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalInWork);
@@ -135,18 +136,16 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
           data={[
             {
               title: st('word_available'),
-              value: available === undefined ? '--' : hide($num(available, { precision: 8, coin: name })),
+              value: available === undefined ? '--' : hide(num(available, { precision: 8, coin: name })),
             },
             {
               title: st('withdraw_fee'),
               value:
-                !isInternal && coin.fee === undefined
-                  ? '--'
-                  : $num(isInternal ? 0 : coin.fee, { coin: name }),
+                !isInternal && coin.fee === undefined ? '--' : num(isInternal ? 0 : coin.fee, { coin: name }),
             },
             {
               title: st('withdraw_received'),
-              value: received === undefined ? '--' : $num(received, { coin: name }),
+              value: received === undefined ? '--' : num(received, { coin: name }),
             },
           ]}
         />
@@ -183,7 +182,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             text={
               chosen
                 ? st(isToWallet ? 'withdraw_submit_to_wallet' : 'withdraw_submit', {
-                    amount: $num(chosen.amount),
+                    amount: num(chosen.amount),
                     coin: name,
                   })
                 : st(isToWallet ? 'withdraw_to_wallet' : 'withdraw_title')

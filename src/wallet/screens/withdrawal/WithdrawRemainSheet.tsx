@@ -10,7 +10,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { LoadingView } from '@/component/view/LoadingView';
 import { recordsOf } from '@/network/answer/fields';
-import { useQuotaRules, useQuotaText, useRemainingQuota } from '../../withdrawal/quotas';
+import { useQuotaRules, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 
 interface ItemProps {
   label: string;

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { extractAddress } from '@/component/link/extractAddress';
 import type { WalletCoin } from '@/wallet/terms';
-import { keepsColon } from '../../withdrawal/address';
+import { keepsColon } from '@/wallet/withdrawal/address';
 
 /** Opens the scanner, and gives the address in the code that it reads. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {

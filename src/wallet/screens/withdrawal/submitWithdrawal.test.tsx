@@ -9,8 +9,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/wallet/terms';
-import { chainCoins } from '../../coins/chainCoins';
-import type { Withdrawal } from '../../withdrawal/withdrawal';
+import { chainCoins } from '@/wallet/coins/chainCoins';
+import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { submitWithdrawal } from './submitWithdrawal';
 
 const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };

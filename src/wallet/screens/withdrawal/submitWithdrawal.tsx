@@ -12,18 +12,23 @@ import type { WalletCoin } from '@/wallet/terms';
 import {
   TravelRuleBeneficiarySheet,
   type TravelRuleReceiver,
-} from '../../views/travelRule/TravelRuleBeneficiarySheet';
-import { chainCoins } from '../../coins/chainCoins';
-import { getWithdrawEndDesc } from '../../history/recordTexts';
-import { amountText, checkQuantityValid, fieldText, getCurrencyDisplayName } from '../../withdrawal/amount';
-import { refusalText } from '../../withdrawal/refusalText';
+} from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
+import { chainCoins } from '@/wallet/coins/chainCoins';
+import { getWithdrawEndDesc } from '@/wallet/history/recordTexts';
+import {
+  amountText,
+  checkQuantityValid,
+  fieldText,
+  getCurrencyDisplayName,
+} from '@/wallet/withdrawal/amount';
+import { refusalText } from '@/wallet/withdrawal/refusalText';
 import {
   findWithdrawal,
   hasFailed,
   sendWithdrawal,
   type SentWithdrawal,
   type Withdrawal,
-} from '../../withdrawal/withdrawal';
+} from '@/wallet/withdrawal/withdrawal';
 import { ConfirmSheet } from './ConfirmSheet';
 import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
 import { avatarOf } from './InternalAccountBadge';

@@ -1,7 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { travelRuleThreshold, useEnableTravelRule } from '../../travelRule/travelRule';
-import type { Withdrawal } from '../../withdrawal/withdrawal';
+import { travelRuleThreshold, useEnableTravelRule } from '@/wallet/travelRule/travelRule';
+import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 
 /** Whether a withdrawal must name its receiver. Until the threshold is known, all that go out on a chain do. */
 export const useTravelRule = (coin: string) => {

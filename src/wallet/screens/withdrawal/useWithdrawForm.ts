@@ -2,12 +2,12 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/wallet/terms';
-import { useAddressBook } from '../../addressBook/AddressBookUtils';
-import { getUserDepositAddress } from '../../addressBook/getUserDepositAddress';
-import { useDWCoinBalance } from '../../withdrawal/withdrawable';
-import { useWithdrawAddressValidCheck } from '../../withdrawal/address';
-import { checkQuantityValid, mostOf, readAmount, receivedOf } from '../../withdrawal/amount';
-import type { Withdrawal } from '../../withdrawal/withdrawal';
+import { useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
+import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
+import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
+import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
+import { checkQuantityValid, mostOf, readAmount, receivedOf } from '@/wallet/withdrawal/amount';
+import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { normalizeDepositAccount } from './InternalAccountBadge';
 
 export interface Destination {

@@ -14,7 +14,7 @@ import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { chainCoins as sandboxCoins } from '../../../../sandbox/wallet/chainCoins';
-import { chainCoins } from '../../coins/chainCoins';
+import { chainCoins } from '@/wallet/coins/chainCoins';
 import { withdrawalInWork } from './submitWithdrawal';
 import WithdrawPage from './WithdrawPage';
 

@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import { TransferAccountType } from '../../transfer/transfer';
-import { DwCoinAlertView } from '../DwCoinAlertView';
+import { TransferAccountType } from '@/wallet/transfer/transfer';
+import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
 // Spare: no page shows these today.
 
@@ -12,7 +12,7 @@ export const useUSDTSheetByTraderToBot =
   (amount: string) =>
     appSheet.push({
       snapPoints: [340],
-      content: lazySheet(() => import('../../screens/transfer/TransferSheet'), {
+      content: lazySheet(() => import('@/wallet/screens/transfer/TransferSheet'), {
         coin: 'USDT',
         amount: quote === 'USDT' ? amount : undefined,
         from: TransferAccountType.TRADER_ACCOUNT,

@@ -9,7 +9,7 @@ import {
   parseTravelRuleError,
   type TravelRuleBeneficiary,
   type TravelRuleExchange,
-} from '../../travelRule/travelRule';
+} from '@/wallet/travelRule/travelRule';
 import { isLatinName, NameFields } from './NameFields';
 import { TravelRuleSearchExchangePage } from './TravelRuleSearchExchangePage';
 

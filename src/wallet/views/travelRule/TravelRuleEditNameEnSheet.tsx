@@ -6,7 +6,7 @@ import {
   refreshTravelRuleName,
   saveTravelRuleName,
   type TravelRuleName,
-} from '../../travelRule/travelRule';
+} from '@/wallet/travelRule/travelRule';
 import { isLatinName, NameFields } from './NameFields';
 
 /** The user's own name in English letters, for whoever sends them something. */

@@ -6,9 +6,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { exchangeLetterSort } from '../../coins/letterSections';
-import { type TravelRuleExchange, travelRuleExchanges } from '../../travelRule/travelRule';
-import { SearchableLetterList } from '../SearchableLetterList';
+import { exchangeLetterSort } from '@/wallet/coins/letterSections';
+import { type TravelRuleExchange, travelRuleExchanges } from '@/wallet/travelRule/travelRule';
+import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 
 /** The exchanges that take part in the rule. */
 export const TravelRuleSearchExchangePage = ({

@@ -2,7 +2,7 @@ import { type ReactElement, useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { useIsUnderKoreanRules } from '../../travelRule/travelRule';
+import { useIsUnderKoreanRules } from '@/wallet/travelRule/travelRule';
 
 /** Shows a sheet to those for whom Korea's rules hold. The caller keeps both values stable. */
 export const useTravelRuleAction = (content: ReactElement, beforePresent?: () => void) => {

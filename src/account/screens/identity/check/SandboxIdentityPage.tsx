@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
 import { onBackButton } from '@/platform/backButton';
-import { centredText, centredTitle } from '../../../views/centredTexts';
-import { RoundPicture } from '../../../views/RoundPicture';
+import { centredText, centredTitle } from '@/account/views/centredTexts';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { tellSandbox } from './tellSandbox';
 
 export interface IdentityResult {

@@ -4,7 +4,7 @@ import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
 import { getIdentityModule } from '@/platform/identityModule';
 import { isSandboxed } from '@/platform/isSandboxed';
-import type { IdentityCheck } from '../../../kyc/identityKit';
+import type { IdentityCheck } from '@/account/kyc/identityKit';
 
 /** What the identity service says at the end of a check, as far as the app reads it. */
 const hasPassed = ({ actionResult, status }: Record<string, unknown>) =>

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
-import { KycLevel } from '../../../client/KycLevel';
+import { KycLevel } from '@/account/client/KycLevel';
 import { HorizontalDivider } from '@/component/view/lines';
 import { KycLevelStateItem } from './KycLevelStateItem';
 

@@ -11,9 +11,9 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { KycData } from '../../../kyc/KycData';
-import { RoundPicture } from '../../../views/RoundPicture';
-import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '../../../kyc/kycState';
+import type { KycData } from '@/account/kyc/KycData';
+import { RoundPicture } from '@/account/views/RoundPicture';
+import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 

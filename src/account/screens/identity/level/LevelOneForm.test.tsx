@@ -6,7 +6,7 @@ import { Subscription } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import type * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
-import { AccountAction } from '../../../state/accountInfo';
+import { AccountAction } from '@/account/state/accountInfo';
 import { LevelOneForm } from './LevelOneForm';
 import { submitLevelOne } from './submitLevelOne';
 

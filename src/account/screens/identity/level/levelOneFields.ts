@@ -1,4 +1,4 @@
-import type { Country } from '../../../regions/getCountryList';
+import type { Country } from '@/account/regions/getCountryList';
 
 /** What the user fills in for level 1. */
 export interface LevelOneForm {

@@ -1,12 +1,12 @@
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { refreshKycData } from '../../../kyc/kycSlice';
-import { saveKYCLevel1 } from '../../../kyc/requests';
+import { refreshKycData } from '@/account/kyc/kycSlice';
+import { saveKYCLevel1 } from '@/account/kyc/requests';
 import { submitLevelOne } from './submitLevelOne';
 
-vi.mock('../../../kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));
-vi.mock('../../../kyc/kycSlice', () => ({ refreshKycData: vi.fn<typeof refreshKycData>() }));
+vi.mock('@/account/kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLevel1>() }));
+vi.mock('@/account/kyc/kycSlice', () => ({ refreshKycData: vi.fn<typeof refreshKycData>() }));
 
 const page = {
   openedAt: 0,

@@ -6,10 +6,10 @@ import { toast } from '@/component/toast/toast';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { isRecord } from '@/network/values';
-import { refreshKycData } from '../../../kyc/kycSlice';
-import { saveKYCLevel1 } from '../../../kyc/requests';
-import { isLostRequest } from '../../../protocol/retryableFailures';
-import { regionLimitOf, type USRegionLimitType } from '../region/USRegionLimitType';
+import { refreshKycData } from '@/account/kyc/kycSlice';
+import { saveKYCLevel1 } from '@/account/kyc/requests';
+import { isLostRequest } from '@/account/protocol/retryableFailures';
+import { regionLimitOf, type USRegionLimitType } from '@/account/screens/identity/region/USRegionLimitType';
 
 interface Page {
   /** When the page was opened. */

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { refreshKycData, useKycData } from '../../../kyc/kycSlice';
-import { useAccountInfoUserId } from '../../../state/accountHooks';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 /** After this long without an answer, the page offers to ask again. */
 const patience = 12_000;

@@ -15,10 +15,10 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { AccountType } from '../../../client/AccountType';
-import { AccountFormPage } from '../../../views/AccountFormPage';
-import { centredTitle } from '../../../views/centredTexts';
-import { RoundPicture } from '../../../views/RoundPicture';
+import { AccountType } from '@/account/client/AccountType';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { centredTitle } from '@/account/views/centredTexts';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { SamplePhoto } from './SamplePhoto';
 
 /** Asks support to take an address off the account, with a photo that shows who asks. */

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
-import type { SignTools } from '../../sign/useSignTools';
+import type { SignTools } from '@/account/screens/sign/useSignTools';
 
 /** Which of the two choices to take in Apple's dialog. Drawn, so that it follows the language and the theme. */
 const ShareEmailPicture = () => {

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/httpClient';
 import { openAuthPage } from '@/account/views/openAuthPage';
-import type { OutsideProof } from '../OutsideProof';
+import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { randomId } from '@/platform/randomId';
 import { getGoogleAuthData } from './getGoogleAuthData';
 import { readAuthorisationCode } from './readAuthorisationCode';

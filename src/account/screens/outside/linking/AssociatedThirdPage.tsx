@@ -11,12 +11,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { PasswordField } from '../../password/PasswordField';
-import { usePasswordField } from '../../password/usePasswordField';
-import { openAgreement, RegisterTextBottomType } from '../../../views/agreement';
-import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
-import { VerifyEnded } from '../../verify/VerifyEnded';
-import { VerifyLayout } from '../../verify/VerifyLayout';
+import { PasswordField } from '@/account/screens/password/PasswordField';
+import { usePasswordField } from '@/account/screens/password/usePasswordField';
+import { openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
+import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { forgetLinking, type LinkingAttempt, useLinkingAttempt } from './linkingAttempt';
 import { useLinking } from './useLinking';
 

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { openAuthPage } from '@/account/views/openAuthPage';
-import type { OutsideProof } from '../OutsideProof';
+import type { OutsideProof } from '@/account/screens/outside/OutsideProof';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 

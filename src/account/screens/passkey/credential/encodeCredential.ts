@@ -1,4 +1,4 @@
-import { base64OfText } from '../../../risk/base64OfText';
+import { base64OfText } from '@/account/risk/base64OfText';
 
 /** Base64 as addresses and passkeys write it. */
 export const encodeToBase64Url = (text: string): string =>

@@ -7,11 +7,11 @@ import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { LoadingRing } from '@/component/view/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { StepRequest, StepTransaction } from '../../../verification/StepRequest';
-import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
-import { useMaskAccounts } from '../../verify/step/useMaskAccounts';
-import { VerifyEnded } from '../../verify/VerifyEnded';
-import { ProofLayout } from '../ProofLayout';
+import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
+import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
+import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
+import { VerifyEnded } from '@/account/screens/verify/VerifyEnded';
+import { ProofLayout } from '@/account/screens/passkey/ProofLayout';
 import { useLinkStep } from './useLinkStep';
 
 const statusOf = (state: State, isOver: boolean) => {

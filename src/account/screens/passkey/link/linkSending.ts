@@ -2,9 +2,9 @@ import { map, type Observable } from 'rxjs';
 import { now } from '@/network/clock/now';
 import { State } from '@/network/store/RuntimeStateManager';
 import { Constants } from '@/platform/constants';
-import { AccountService } from '../../../client/AccountService';
-import type { StepTransaction } from '../../../verification/StepRequest';
-import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import { AccountService } from '@/account/client/AccountService';
+import type { StepTransaction } from '@/account/verification/StepRequest';
+import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 
 export type LinkChannel = typeof VerifyCodeType.email | typeof VerifyCodeType.sms;
 

@@ -14,9 +14,9 @@ import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { toast } from '@/component/toast/toast';
 import { State } from '@/network/store/RuntimeStateManager';
 import { onBackButton } from '@/platform/backButton';
-import { parseErrorTips } from '../../../errors/parseErrorTips';
-import type { StepRequest, StepTransaction } from '../../../verification/StepRequest';
-import { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
+import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import {
   beginSending,
   countdownOf,

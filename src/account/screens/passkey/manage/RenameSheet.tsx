@@ -8,7 +8,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { parseErrorTips } from '../../../errors/parseErrorTips';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import type { PasskeyCredential } from './PasskeyCredential';
 
 /** Gives a passkey or a phone's key the name by which the user knows it. */

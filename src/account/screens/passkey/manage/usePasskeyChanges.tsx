@@ -3,13 +3,13 @@ import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { toast } from '@/component/toast/toast';
-import { askForProof } from '../../../verification/askForProof';
+import { askForProof } from '@/account/verification/askForProof';
 import {
   BiometricsUnbindSession,
   PasskeyBindSession,
   PasskeyDeleteSession,
-} from '../../../verification/transactions/keySessions';
-import { useProof } from '../../../verification/useProof';
+} from '@/account/verification/transactions/keySessions';
+import { useProof } from '@/account/verification/useProof';
 import { tellFailure } from './tellFailure';
 import type { PasskeyCredential } from './PasskeyCredential';
 

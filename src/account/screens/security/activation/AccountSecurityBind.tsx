@@ -6,10 +6,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { AccountType } from '../../../client/AccountType';
-import type { AccountInfo } from '../../../state/accountInfo';
-import { SafeVerifyType } from '../../../state/useBioBindData';
-import { securityItemsOf } from '../../../views/securityItems';
+import { AccountType } from '@/account/client/AccountType';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { securityItemsOf } from '@/account/views/securityItems';
 
 const names = {
   email: 'bind_email_radio_title',

@@ -13,12 +13,12 @@ import { FormField } from '@/component/form/FormField';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { useAccountInfoUserId } from '../../../state/accountHooks';
-import { askForProof } from '../../../verification/askForProof';
-import { AntiPhishingSession } from '../../../verification/transactions/withdrawSessions';
-import { useProof } from '../../../verification/useProof';
-import { AccountFormPage } from '../../../views/AccountFormPage';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { askForProof } from '@/account/verification/askForProof';
+import { AntiPhishingSession } from '@/account/verification/transactions/withdrawSessions';
+import { useProof } from '@/account/verification/useProof';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
 /** Long enough not to be guessed, short enough to be seen at a glance. */

@@ -1,5 +1,5 @@
 import { useQuery } from '@/network/query/useQuery';
-import { AccountService } from '../../../client/AccountService';
+import { AccountService } from '@/account/client/AccountService';
 
 export const antiPhishing = {
   key: ['antiPhishing'],

@@ -12,15 +12,15 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { ErrorText } from '@/component/text/ErrorText';
-import { AccountType } from '../../../client/AccountType';
-import { accountErrors } from '../../../errors/accountErrors';
-import { AccountCode } from '../../../errors/inputChecks';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { ModuleScene } from '../../../regions/getCountryList';
-import { useSession } from '../../../verification/useSession';
-import { AccountFormPage } from '../../../views/AccountFormPage';
-import { readAccountEntry } from '../../sign/accountEntry';
-import { readStartEntry, SignType } from '../../sign/startEntry';
+import { AccountType } from '@/account/client/AccountType';
+import { accountErrors } from '@/account/errors/accountErrors';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { ModuleScene } from '@/account/regions/getCountryList';
+import { useSession } from '@/account/verification/useSession';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { readAccountEntry } from '@/account/screens/sign/accountEntry';
+import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { bindAccount } from './bindAccount';
 
 interface Props {

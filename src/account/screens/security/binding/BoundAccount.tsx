@@ -10,13 +10,13 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { AccountType } from '../../../client/AccountType';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { Desensitized } from '../../../state/Desensitized';
-import { useSession } from '../../../verification/useSession';
-import { AccountFormPage } from '../../../views/AccountFormPage';
-import { centredText, centredTitle } from '../../../views/centredTexts';
-import { RoundPicture } from '../../../views/RoundPicture';
+import { AccountType } from '@/account/client/AccountType';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { Desensitized } from '@/account/state/Desensitized';
+import { useSession } from '@/account/verification/useSession';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { centredText, centredTitle } from '@/account/views/centredTexts';
+import { RoundPicture } from '@/account/views/RoundPicture';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {

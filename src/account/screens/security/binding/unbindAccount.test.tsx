@@ -6,9 +6,9 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { ProgressHost } from '@/component/progress/ProgressHost';
 import { toast } from '@/component/toast/toast';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import type { AccountType } from '../../../client/AccountType';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import type { SessionAnswer } from '../../../protocol/SessionStep';
+import type { AccountType } from '@/account/client/AccountType';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import type { SessionAnswer } from '@/account/protocol/SessionStep';
 import { unbindAccount } from './unbindAccount';
 
 vi.mock('@/component/toast/toast', () => ({ toast: vi.fn<typeof toast>() }));

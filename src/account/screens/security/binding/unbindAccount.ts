@@ -1,11 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { AccountType } from '../../../client/AccountType';
-import { accountErrors } from '../../../errors/accountErrors';
-import { AccountUnBindSession } from '../../../verification/accountSessions';
-import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { codeSession } from '../../verify/session/codeSession';
-import { VerifyPageFrom } from '../../verify/VerifyPageFrom';
+import { AccountType } from '@/account/client/AccountType';
+import { accountErrors } from '@/account/errors/accountErrors';
+import { AccountUnBindSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { codeSession } from '@/account/screens/verify/session/codeSession';
+import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 
 interface Unbinding {
   bindType: AccountType;

@@ -1,13 +1,13 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-import { parseErrorTips } from '../../../errors/parseErrorTips';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import type { AccountInfo } from '../../../state/accountInfo';
-import { displayAccount, findAccount } from '../../../state/displayAccount';
-import { AccountCloseSession } from '../../../verification/accountSessions';
-import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
-import { codeSession } from '../../verify/session/codeSession';
+import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import type { AccountInfo } from '@/account/state/accountInfo';
+import { displayAccount, findAccount } from '@/account/state/displayAccount';
+import { AccountCloseSession } from '@/account/verification/accountSessions';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
+import { codeSession } from '@/account/screens/verify/session/codeSession';
 
 /** The account is gone on the server: the phone forgets it as well. */
 const leave = () => {

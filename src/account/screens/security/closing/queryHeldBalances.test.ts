@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { readBalances } from '@/wallet/balances/readBalances';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
-import { accountServersForTests } from '../../../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { queryHeldBalances, readHeldBalances } from './queryHeldBalances';
 
 const spot = (fields: object) => ({

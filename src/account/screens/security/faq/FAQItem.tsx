@@ -15,7 +15,7 @@ import type { FaqEntry } from './securityQuestions';
 const showOutsideLink = (url: string) =>
   appSheet.push({
     snapPoints: [280],
-    content: lazySheet(() => import('../faq/OpenOutsideSheet'), {
+    content: lazySheet(() => import('./OpenOutsideSheet'), {
       title: $st('outside_link_title'),
       content: $st('outside_link_text', { url }),
       url,

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FormField } from '@/component/form/FormField';
-import { getReferralCode } from '../../../referral/pendingReferralCode';
+import { getReferralCode } from '@/account/referral/pendingReferralCode';
 import { ReferralPage } from './ReferralPage';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';
 

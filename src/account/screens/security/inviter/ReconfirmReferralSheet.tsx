@@ -13,7 +13,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { AccountManager } from '../../../signedIn/AccountManager';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { ReferralPage } from './ReferralPage';
 import { useReferralSheetModalAction } from './ReferralSheetModalActionContext';
 import type { ReferralsSheetParams } from './ReferralsSheetRouterName';

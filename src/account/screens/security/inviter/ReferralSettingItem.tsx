@@ -3,8 +3,8 @@ import { useRef } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { getJsonConfig } from '@/network/report/remoteConfig';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { useAccountInfo } from '../../../state/accountHooks';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { type ReferralSheet, ReferralSheetView } from './ReferralSheetView';
 
 interface Props {

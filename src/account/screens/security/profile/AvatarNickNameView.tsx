@@ -6,8 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
-import { useAccountInfo } from '../../../state/accountHooks';
-import { displayAccount, displayNickname } from '../../../state/displayAccount';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { displayAccount, displayNickname } from '@/account/state/displayAccount';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 
 const open = () =>

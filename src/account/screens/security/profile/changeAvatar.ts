@@ -3,7 +3,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { AccountAction } from '../../../state/accountInfo';
+import { AccountAction } from '@/account/state/accountInfo';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { sendAvatar } from './profileRequests';
 

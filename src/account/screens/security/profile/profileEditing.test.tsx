@@ -3,13 +3,13 @@ import { firstValueFrom, toArray } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { AccountAction, accountInfo } from '../../../state/accountInfo';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { commonPickImage, parsePickImageError } from '@/component/picture/commonPickImage';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useChangeNickName } from './useChangeNickName';
-import { accountServersForTests } from '../../../state/accountServersForTests';
+import { accountServersForTests } from '@/account/state/accountServersForTests';
 
 vi.mock('@/component/picture/pickPictures', () => ({ pickPictures: vi.fn() }));
 // The real one looks for a development server.

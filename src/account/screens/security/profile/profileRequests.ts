@@ -3,7 +3,7 @@ import { dataOf, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { DEFAULT_AVATAR } from '../../../signedIn/accountRefreshers';
+import { DEFAULT_AVATAR } from '@/account/signedIn/accountRefreshers';
 
 const post = (path: string, data: Record<string, unknown>) =>
   Network.post({

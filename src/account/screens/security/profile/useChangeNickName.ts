@@ -2,8 +2,8 @@ import { defer, map } from 'rxjs';
 import { dispatch } from '@/base/store/store';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { AccountAction } from '../../../state/accountInfo';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { AccountAction } from '@/account/state/accountInfo';
 import { sendNickname } from './profileRequests';
 
 interface Outcome {

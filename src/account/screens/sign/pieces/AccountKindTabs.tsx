@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { AccountCode } from '../../../errors/inputChecks';
+import { AccountCode } from '@/account/errors/inputChecks';
 
 interface Props {
   accountCode: AccountCode;

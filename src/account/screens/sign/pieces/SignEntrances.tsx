@@ -5,12 +5,12 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { AccountCode } from '../../../errors/inputChecks';
-import { ThirdAccountType } from '../../../verification/vocabulary/ThirdAccountType';
-import { isOffered } from '../../outside/requestProof';
-import { ThirdSignButtonComponent } from '../../outside/ThirdSignButtonComponent';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
+import { isOffered } from '@/account/screens/outside/requestProof';
+import { ThirdSignButtonComponent } from '@/account/screens/outside/ThirdSignButtonComponent';
 import { EntranceButton } from './EntranceButton';
-import { lastWay, SignInSignUpItemType } from '../startEntry';
+import { lastWay, SignInSignUpItemType } from '@/account/screens/sign/startEntry';
 
 /** The ways in through outside accounts, as far as the build has the settings for them. */
 const OutsideEntrances = ({ isSignUp }: { isSignUp: boolean }) =>

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { copyInstitutionEmail, downloadInstitutionForms, institutionEmail } from './institution';
-import { linkPlace, TextWithLinks } from '../pieces/TextWithLinks';
+import { linkPlace, TextWithLinks } from '@/account/screens/sign/pieces/TextWithLinks';
 
 export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
   const st = useStr();

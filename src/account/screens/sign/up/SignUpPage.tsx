@@ -5,17 +5,17 @@ import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
-import { AccountType } from '../../../client/AccountType';
-import { AccountCode } from '../../../errors/inputChecks';
-import { GotoSignPage } from '../../../state/signNavigation';
-import { AccountInput, type AccountInputHandle } from '../pieces/AccountInput';
-import { AccountKindTabs } from '../pieces/AccountKindTabs';
+import { AccountType } from '@/account/client/AccountType';
+import { AccountCode } from '@/account/errors/inputChecks';
+import { GotoSignPage } from '@/account/state/signNavigation';
+import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/pieces/AccountInput';
+import { AccountKindTabs } from '@/account/screens/sign/pieces/AccountKindTabs';
 import { AgreementText } from './AgreementText';
 import { InstitutionEntry } from './InstitutionEntry';
-import { SignLayout } from '../pieces/SignLayout';
-import { SignSwitchLine } from '../pieces/SignSwitchLine';
+import { SignLayout } from '@/account/screens/sign/pieces/SignLayout';
+import { SignSwitchLine } from '@/account/screens/sign/pieces/SignSwitchLine';
 import { SignUpStatistics } from './SignUpStatistics';
-import { readStartEntry, SignType } from '../startEntry';
+import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { useSignUp } from './useSignUp';
 
 /** Opens an account for an e-mail address or a phone number. A code and the password follow on pages of their own. */

@@ -6,10 +6,10 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/constants';
-import { AccountService } from '../../../client/AccountService';
-import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
-import { AccountManager } from '../../../signedIn/AccountManager';
-import { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import { AccountService } from '@/account/client/AccountService';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import { AccountManager } from '@/account/signedIn/AccountManager';
+import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 const signs = [
   'Key permanently invalidated',

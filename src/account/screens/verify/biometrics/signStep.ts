@@ -1,10 +1,10 @@
 import { defer, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/constants';
-import { BiometryUtils } from '../../../deviceKeys/BiometryUtils';
-import type { StepAnswer } from '../../../verification/StepRequest';
-import { BiometricType } from '../../../verification/vocabulary/BiometricType';
-import { VerifyType } from '../../../verification/vocabulary/VerifyType';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
+import type { StepAnswer } from '@/account/verification/StepRequest';
+import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 
 const biometricKinds = new Set<VerifyType>([
   VerifyType.verify_FaceId,

@@ -1,6 +1,6 @@
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
-import type { StepAnswer } from '../../../verification/StepRequest';
-import { VerifyCodeKey } from '../../../verification/vocabulary/codeFields';
+import type { StepAnswer } from '@/account/verification/StepRequest';
+import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 
 /** The fields of codes that are sent. */
 export type SentCodeField = 'email_code' | 'sms_code';

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react';
 import { BehaviorSubject } from 'rxjs';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { VerifyCodeType } from '../../../verification/vocabulary/VerifyCodeType';
+import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 
 /** What a field knows of the codes that it has had sent. */
 export interface Sendings {

@@ -1,7 +1,7 @@
 import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { VerifyCodeKey } from '../../../verification/vocabulary/codeFields';
-import type { VerifyCodeAction } from '../../../verification/vocabulary/VerifyCodeAction';
+import type { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
+import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
 /** By the field in which the code travels. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;

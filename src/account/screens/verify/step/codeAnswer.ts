@@ -1,6 +1,6 @@
-import { isVerifyCode } from '../../../errors/inputChecks';
-import type { StepAnswer } from '../../../verification/StepRequest';
-import { type VerifyCodeKey, VerifyDataKey } from '../../../verification/vocabulary/codeFields';
+import { isVerifyCode } from '@/account/errors/inputChecks';
+import type { StepAnswer } from '@/account/verification/StepRequest';
+import { type VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 
 /** Which codes a step asks for. */
 export interface RequireInfo {

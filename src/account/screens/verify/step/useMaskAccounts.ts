@@ -1,5 +1,5 @@
-import { AccountType } from '../../../client/AccountType';
-import type { StepAccount } from '../../../verification/StepRequest';
+import { AccountType } from '@/account/client/AccountType';
+import type { StepAccount } from '@/account/verification/StepRequest';
 
 const valueOf = (accounts: StepAccount[] | undefined, type: string) =>
   accounts?.findLast(({ account_type }) => account_type === type)?.account_value ?? '';

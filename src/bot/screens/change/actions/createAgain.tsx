@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { TickOnce } from '@/component/choice/TickOnce';
 import { LocalStorage } from '@/network/store/LocalStorage';
-import { kindOfOrder } from '../../create/botKinds';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
 
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
   startTiming();

@@ -34,8 +34,8 @@ import {
   showReinvestmentSheet,
   showSpotGridStop,
   showTriggerPrice,
-} from '../openers';
-import { cancelWaiting } from '../position/cancelWaiting';
+} from '@/bot/screens/change/openers';
+import { cancelWaiting } from '@/bot/screens/change/position/cancelWaiting';
 import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigger } from './actionParts';
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;

@@ -1,6 +1,6 @@
 import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { showGridRangeOut } from '../openers';
+import { showGridRangeOut } from '@/bot/screens/change/openers';
 import type { Actions, Run } from './actionParts';
 import { ofFuturesGrid, ofHedge, ofLoanGrid, ofSpotGrid } from './gridActions';
 import { ofDual } from './dualActions';

@@ -4,8 +4,8 @@ import ListChecks from 'lucide-react-native/icons/list-checks';
 import ListX from 'lucide-react-native/icons/list-x';
 import { $st } from '@/base/texts/translate';
 import type { Entry } from '@/component/sheet/ActionsSheet';
-import { showCardFields } from '../../card/showCardFields';
-import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '../openers';
+import { showCardFields } from '@/bot/screens/card/showCardFields';
+import { showCloseSeveral, showBotGroup, showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 
 /** What can be done to several bots at a time, from the header of their list. */
 export const listActions = (): readonly Entry[] => [

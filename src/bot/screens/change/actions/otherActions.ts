@@ -26,7 +26,7 @@ import { showActions } from '@/component/sheet/showActions';
 import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { findBotKind, type FormKey } from '../../create/botKinds';
+import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
 import {
   showBasket,
   showCopyStop,
@@ -38,7 +38,7 @@ import {
   showSlippage,
   showStopPercent,
   showBotGroup,
-} from '../openers';
+} from '@/bot/screens/change/openers';
 import { type Actions, add, margin, payOut, type Run, stops, takeOut } from './actionParts';
 
 const put: Run = (bot) => showMoney(bot, { direction: 'in' });

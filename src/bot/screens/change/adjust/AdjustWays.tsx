@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { noteChangedInvestment } from '@/bot/change/adjust/changedInvestments';
 import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
@@ -21,10 +21,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { percentOf } from '@/bot/profit/figures';
 import { keptGainOf } from '@/bot/profit/futuresGridProfit';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 
 interface Props {
@@ -39,7 +39,8 @@ interface Props {
 
 /** The ways in which a grid can get its new range, what each would mean, and the last word. */
 export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isBusy = useBusy(botInWork(order));
   const [chosen, setChosen] = useState(
     () => (options.find(({ errorMsg }) => errorMsg === undefined) ?? options[0])?.actionType,
@@ -48,14 +49,14 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
   const params = option && !option.errorMsg ? paramsOfOption(option, range) : undefined;
   const check = useAdjustParamsCheckInfo(order, params);
   const { info, isLoading } = check;
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_adjust_liquidation') });
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
   const money = { precision, coin };
   const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
   const percent = valued ? percentOf(keptGainOf(valued).toNumber(), valued.totalCost) : 0;
   const added = new SafeDecimal(option?.investment).plus(new SafeDecimal(option?.extraMargin));
-  const loss = adjustWarningText(grid, info, useLatestPrice(order), $num);
+  const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
     const { end } = await adjustGrid(order, params, tellEnd(textNow('running_adjust_done')));
@@ -66,11 +67,11 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
   };
   return (
     <SheetFrame
-      title={adviceTitle(options, option, percent, $num)}
+      title={adviceTitle(options, option, percent, num)}
       actions={[
-        { text: $st('common_back'), onPress: onBack, disabled: isBusy },
+        { text: st('common_back'), onPress: onBack, disabled: isBusy },
         {
-          text: $st('running_adjust_confirm_button'),
+          text: st('running_adjust_confirm_button'),
           onPress: () => void adjust(),
           loading: isBusy,
           disabled: !info?.check_result,
@@ -82,8 +83,8 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
           <Options
             options={options.map((way) => ({
               key: way.actionType,
-              title: titleOfOption(way, coin, $num),
-              text: meaningOfOption(way, grid.quote_investment, coin, $num),
+              title: titleOfOption(way, coin, num),
+              text: meaningOfOption(way, grid.quote_investment, coin, num),
               problem: way.errorMsg,
             }))}
             chosen={chosen}
@@ -92,7 +93,7 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
         ) : (
           <Notes
             notes={[
-              option && { text: meaningOfOption(option, grid.quote_investment, coin, $num) },
+              option && { text: meaningOfOption(option, grid.quote_investment, coin, num) },
               option?.errorMsg !== undefined && { text: option.errorMsg, isWarning: true },
             ]}
           />
@@ -100,11 +101,11 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
         <ParamsList
           data={[
             ...(added.greaterThan(0)
-              ? [{ title: $st('running_adjust_added'), value: $num(added, { ...money, rounding: 'up' }) }]
+              ? [{ title: st('running_adjust_added'), value: num(added, { ...money, rounding: 'up' }) }]
               : []),
             {
-              title: $st('running_adjust_investment'),
-              value: info?.quote_investment_after && $num(info.quote_investment_after, money),
+              title: st('running_adjust_investment'),
+              value: info?.quote_investment_after && num(info.quote_investment_after, money),
               isLoading,
             },
             ...liquidation,
@@ -116,10 +117,10 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
               text: checkInfoReasonWhenAdjusting({ reason: info.reason }),
               isWarning: true,
             },
-            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             loss !== undefined && { text: loss, isWarning: true },
             liqBeforeStopLoss(grid, info) && {
-              text: $st('running_liquidation_before_stop'),
+              text: st('running_liquidation_before_stop'),
               isWarning: true,
             },
           ]}

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { LeaderRange } from '@/bot/card/BotFace';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
@@ -14,13 +14,13 @@ import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { askPriceWarning } from '../../create/askPriceWarning';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { RangeFields, type TypedRange, withWanted } from '../../pieces/RangeFields';
-import { botRangeText } from '../../pieces/rangeText';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { askPriceWarning } from '@/bot/screens/create/askPriceWarning';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { confirmAdjustment } from './confirmAdjustment';
 
 /** Empty where its leader hides it. */
@@ -38,7 +38,8 @@ interface Props extends BotFormProps {
 
 /** Gives a running spot grid another range, and as many lines as are wanted. */
 const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [range, setRange] = useState(() => withWanted(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
@@ -55,7 +56,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {
-        askPrice: (warning) => askPriceWarning(warning, $num(latestPrice(order), { coin })),
+        askPrice: (warning) => askPriceWarning(warning, num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
       tellEnd(textNow('running_adjust_done')),
@@ -63,8 +64,8 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_adjust_title')}
-      action={$st('running_adjust_next')}
+      title={st('running_adjust_title')}
+      action={st('running_adjust_next')}
       isDisabled={problem !== undefined || !currentPrice}
       onSend={adjust}
     >
@@ -73,14 +74,14 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
       <ParamsList
         data={[
           {
-            title: $st('running_range_now'),
-            value: botRangeText(order, $num, symbol, grid.low, grid.high),
+            title: st('running_range_now'),
+            value: botRangeText(order, num, symbol, grid.low, grid.high),
           },
-          { title: $st('running_range_row_now'), value: grid.number ? $num(grid.number) : undefined },
+          { title: st('running_range_row_now'), value: grid.number ? num(grid.number) : undefined },
           currentPriceRow(order, symbol),
         ]}
       />
-      <Notes notes={[{ text: $st('running_adjust_spot_note') }]} />
+      <Notes notes={[{ text: st('running_adjust_spot_note') }]} />
     </ChangeSheet>
   );
 };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { LeaderRange } from '@/bot/card/BotFace';
 import { keptRange, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
@@ -21,14 +22,14 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valuedBot } from '@/bot/live/valuedBots';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import { RangeFields, type TypedRange, withWanted } from '../../pieces/RangeFields';
-import { botRangeText } from '../../pieces/rangeText';
-import { RealPrices } from '../../pieces/RealPrices';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RangeFields, type TypedRange, withWanted } from '@/bot/screens/pieces/RangeFields';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { AdjustWays } from './AdjustWays';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
@@ -59,7 +60,8 @@ interface Props extends FuturesGridFormProps {
 
 /** Gives a running futures grid another range: first what is wanted, then the ways to get there. */
 const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [range, setRange] = useState<TypedRange>(() =>
     withWanted(
       { bottom: textOf(grid.lowForUI), top: textOf(grid.highForUI), row: textOf(grid.number) },
@@ -83,7 +85,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     order,
     traded && { ...traded, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_adjust_liquidation') });
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
   const isRefused = check.info !== undefined && !hasWays(check.info);
 
   const showWays = async () => {
@@ -114,11 +116,11 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     range.row !== textOf(grid.number);
   return (
     <SheetFrame
-      title={$st('running_adjust_title')}
+      title={st('running_adjust_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st('running_adjust_next'),
+          text: st('running_adjust_next'),
           onPress: () => void showWays(),
           loading: isAsking,
           disabled: !check.info || isRefused,
@@ -140,16 +142,16 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
               text: checkInfoReasonWhenAdjusting({ reason: check.info?.reason }),
               isWarning: true,
             },
-            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
           ]}
         />
         <ParamsList
           data={[
             {
-              title: $st('running_range_now'),
-              value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
+              title: st('running_range_now'),
+              value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
             },
-            { title: $st('running_range_row_now'), value: grid.number ? $num(grid.number) : undefined },
+            { title: st('running_range_row_now'), value: grid.number ? num(grid.number) : undefined },
             currentPriceRow(order, shown, grid.mode),
             ...liquidation,
           ]}

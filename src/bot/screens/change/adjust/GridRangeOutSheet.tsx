@@ -1,20 +1,22 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { botRangeText } from '../../pieces/rangeText';
-import { closeBot } from '../close/closeBot';
-import type { BotFormProps } from '../openBotSheet';
-import { showGridAPTrading } from '../openers';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { closeBot } from '@/bot/screens/change/close/closeBot';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { showGridAPTrading } from '@/bot/screens/change/openers';
 
 /** What can be done about a spot grid whose range the price has left. */
 const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = runningGridOf(order);
   const ways = {
@@ -22,22 +24,22 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
     close: () => closeBot(order),
   };
   return (
-    <SheetFrame title={$st('grid_range_out_title')} onClose={onDone}>
+    <SheetFrame title={st('grid_range_out_title')} onClose={onDone}>
       <Spaced>
-        <Notes notes={[{ text: $st('grid_range_out_text') }]} />
+        <Notes notes={[{ text: st('grid_range_out_text') }]} />
         <ParamsList
           data={[
             {
-              title: $st('bot_grid_confirm_range'),
-              value: grid && botRangeText(order, $num, symbol, grid.low, grid.high),
+              title: st('bot_grid_confirm_range'),
+              value: grid && botRangeText(order, num, symbol, grid.low, grid.high),
             },
             currentPriceRow(order, symbol),
           ]}
         />
         <Options
           options={[
-            { key: 'adjust', title: $st('running_adjust_title'), text: $st('grid_range_out_adjust_text') },
-            { key: 'close', title: $st('bot_close_confirm'), text: $st('grid_range_out_close_text') },
+            { key: 'adjust', title: st('running_adjust_title'), text: st('grid_range_out_adjust_text') },
+            { key: 'close', title: st('bot_close_confirm'), text: st('grid_range_out_close_text') },
           ]}
           onChoose={(key) => {
             onDone();

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import {
   changePurchase,
@@ -17,10 +18,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { IntervalRow } from '../../create/pieces/IntervalRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 interface PurchaseProps extends BotFormProps {
   base: string;
@@ -30,7 +31,8 @@ interface PurchaseProps extends BotFormProps {
 }
 
 const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchaseProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
   const [wanted, setWanted] = useState(set);
   const change = (part: Partial<Purchase>) => setWanted((last) => ({ ...last, ...part }));
@@ -41,8 +43,8 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_plan_title')}
-      action={$st('bot_basket_button')}
+      title={st('bot_plan_title')}
+      action={st('bot_basket_button')}
       isDisabled={isWrong || !Object.keys(purchaseChanges(set, wanted)).length}
       onSend={() => changePurchase(order, base, set, wanted)}
     >
@@ -54,13 +56,13 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
         />
       )}
       <IntervalRow
-        title={$st('recurring_every')}
+        title={st('recurring_every')}
         intervals={purchaseIntervals}
         value={wanted.interval}
         onChange={(interval) => change({ interval })}
       />
       <TradeInputV2
-        label={$st('recurring_each')}
+        label={st('recurring_each')}
         value={wanted.amount}
         onTextChanged={(amount) => change({ amount })}
         precision={precision}
@@ -70,8 +72,8 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
       <Notes
         notes={[
           isTooLittle && {
-            text: $st('running_amount_least', {
-              amount: $num(least, { precision, coin: symbol.quoteDisplay }),
+            text: st('running_amount_least', {
+              amount: num(least, { precision, coin: symbol.quoteDisplay }),
             }),
             isWarning: true,
           },
@@ -79,11 +81,11 @@ const PurchaseForm = ({ order, base, set, bases, onChoose, onDone }: PurchasePro
       />
       <PriceInput
         symbol={symbol}
-        label={$st('recurring_price_limit')}
+        label={st('recurring_price_limit')}
         value={wanted.priceLimit}
         onTextChanged={(priceLimit) => change({ priceLimit })}
       />
-      <Notes notes={[{ text: $st('recurring_price_limit_text') }, { text: $st('bot_plan_note') }]} />
+      <Notes notes={[{ text: st('recurring_price_limit_text') }, { text: st('bot_plan_note') }]} />
     </ChangeSheet>
   );
 };

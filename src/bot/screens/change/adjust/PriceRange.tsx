@@ -6,10 +6,10 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Between which prices a martingale buys one of its coins. An empty end has no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {

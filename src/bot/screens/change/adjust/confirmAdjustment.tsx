@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { map, type Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { AdjustPlan } from '@/bot/change/adjust/adjustSpotGrid';
 import { expectedLoss } from '@/bot/change/adjust/expectedLoss';
 import { sellPriceLessThanCost } from '@/bot/change/adjust/rangeLosses';
@@ -12,10 +13,10 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { rangeText } from '../../pieces/rangeText';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
 
 interface Props {
   plan: AdjustPlan;
@@ -25,7 +26,8 @@ interface Props {
 }
 
 const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
   const { baseDisplay, quoteDisplay: coin } = symbol;
@@ -33,36 +35,36 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
   const own: NewRange = { top: form.top, bottom: form.bottom, row: form.count };
   const range = (chosen === 'advised' && advised) || own;
   const shown = { ...form, top: range.top, bottom: range.bottom, count: range.row };
-  const textOf = ({ bottom, top }: NewRange) => rangeText($num, symbol, bottom, top);
+  const textOf = ({ bottom, top }: NewRange) => rangeText(num, symbol, bottom, top);
 
   const heldBase = new SafeDecimal(running.baseAmount).times(currentPrice);
   const held = heldBase.plus(running.quoteAmount);
   const share = calculateBasePercentage(shown);
   const newShare = share && new SafeDecimal(share).times(form.invest).div(held.plus(missing));
   const percent = (part?: SafeDecimal | string) =>
-    part === undefined ? undefined : $num(part, { style: 'percent', precision: 2 });
+    part === undefined ? undefined : num(part, { style: 'percent', precision: 2 });
   const loss = expectedLoss(shown, running);
   const warning =
     loss &&
     (loss.isOverall
-      ? $st('grid_adjust_params_advise_type1_des_2', {
+      ? st('grid_adjust_params_advise_type1_des_2', {
           baseDisplay,
-          count: $num(running.baseAmount),
-          amount: $num(loss.amount, { precision: 8 }),
+          count: num(running.baseAmount),
+          amount: num(loss.amount, { precision: 8 }),
           quote: coin,
         })
-      : $st('grid_adjust_params_advise_type1_des', {
-          baseAmount: $num(loss.sold, { precision: symbol.amount }),
+      : st('grid_adjust_params_advise_type1_des', {
+          baseAmount: num(loss.sold, { precision: symbol.amount }),
           base: baseDisplay,
-          quoteAmount: $num(loss.amount, { precision: 8 }),
+          quoteAmount: num(loss.amount, { precision: 8 }),
           quote: coin,
         }));
   return (
     <SheetFrame
-      title={$st('running_adjust_confirm_title')}
+      title={st('running_adjust_confirm_title')}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('running_adjust_confirm_button'), onPress: () => onConfirm(range) },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('running_adjust_confirm_button'), onPress: () => onConfirm(range) },
       ]}
     >
       <Spaced>
@@ -71,33 +73,33 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             chosen={chosen}
             onChoose={setChosen}
             options={[
-              { key: 'own', title: $st('running_adjust_own'), text: textOf(own) },
-              { key: 'advised', title: $st('running_adjust_advised'), text: textOf(advised) },
+              { key: 'own', title: st('running_adjust_own'), text: textOf(own) },
+              { key: 'advised', title: st('running_adjust_advised'), text: textOf(advised) },
             ]}
           />
         )}
         <ParamsList
           data={[
             {
-              title: $st('running_range_now'),
-              value: running.high ? rangeText($num, symbol, running.low, running.high) : undefined,
+              title: st('running_range_now'),
+              value: running.high ? rangeText(num, symbol, running.low, running.high) : undefined,
             },
-            { title: $st('running_range_new'), value: textOf(range) },
-            { title: $st('running_range_row'), value: $num(range.row) },
+            { title: st('running_range_new'), value: textOf(range) },
+            { title: st('running_range_row'), value: num(range.row) },
             {
-              title: $st('running_adjust_share_now', { coin: baseDisplay }),
+              title: st('running_adjust_share_now', { coin: baseDisplay }),
               value: held.isZero() ? undefined : percent(heldBase.div(held)),
             },
             {
-              title: $st('running_adjust_share_new', { coin: baseDisplay }),
+              title: st('running_adjust_share_new', { coin: baseDisplay }),
               value: percent(newShare),
             },
             ...(Number(missing)
               ? [
                   {
-                    title: $st('running_adjust_added'),
-                    explanation: $st('running_adjust_added_text'),
-                    value: $num(missing, { coin }),
+                    title: st('running_adjust_added'),
+                    explanation: st('running_adjust_added_text'),
+                    value: num(missing, { coin }),
                   },
                 ]
               : []),
@@ -108,10 +110,10 @@ const ConfirmAdjustment = ({ plan, running, onCancel, onConfirm }: Props) => {
             warning !== undefined && { text: warning, isWarning: true },
             !warning &&
               sellPriceLessThanCost(shown, running) && {
-                text: $st('running_adjust_below_cost'),
+                text: st('running_adjust_below_cost'),
                 isWarning: true,
               },
-            { text: $st('running_adjust_spot_note') },
+            { text: st('running_adjust_spot_note') },
           ]}
         />
       </Spaced>

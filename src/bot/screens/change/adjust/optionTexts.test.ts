@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getAdjustParamsOptions } from '@/bot/change/adjust/rangeOptions';
-import { $num, botOf } from '@/bot/futuresGrid/gridsForTests';
+import { num, botOf } from '@/bot/futuresGrid/gridsForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { meaningOfOption } from './optionTexts';
 
@@ -13,7 +13,7 @@ test('of the profit of a copied grid, only what the leader leaves becomes invest
     checkInfo: { check_result: true },
     balance: '0',
   });
-  const told = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', $num));
+  const told = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
   expect(told).toEqual([
     'grid_futures_adjust_params_confirm_subTitle1',
     'grid_futures_adjust_params_confirm_subTitle3',

@@ -14,14 +14,14 @@ const estimated = (text: string) => `${text} (${$st('estimate_title')})`;
 export const titleOfOption = (
   { actionType, investment, extraMargin, totalProfit, sharedProfit }: AdjustOption,
   quote: string,
-  $num: WriteNumber,
+  num: WriteNumber,
 ): string => {
   const added = new SafeDecimal(investment).plus(extraMargin);
   if (actionType === ProfitDirect) return $st('grid_futures_adjust_params_option_profit_direct_title');
   if (actionType === ProfitWithInvestment)
     return estimated(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
-        investment: $num(new SafeDecimal(totalProfit).minus(sharedProfit), {
+        investment: num(new SafeDecimal(totalProfit).minus(sharedProfit), {
           precision: getFuturesCoinPrecision(quote),
         }),
         quote,
@@ -29,7 +29,7 @@ export const titleOfOption = (
     );
   if (actionType === NoResetDirect && !added.greaterThan(0)) return $st('running_adjust_keep_title');
   return added.greaterThan(0)
-    ? estimated($st('grid_futures_adjust_params_reinvest_title', { value: $num(added), quote }))
+    ? estimated($st('grid_futures_adjust_params_reinvest_title', { value: num(added), quote }))
     : $st('grid_futures_adjust_params_direct_adjust_title');
 };
 
@@ -38,10 +38,10 @@ export const meaningOfOption = (
   { actionType, investment, totalProfit, sharedProfit }: AdjustOption,
   invested: Numeric,
   quote: string,
-  $num: WriteNumber,
+  num: WriteNumber,
 ): string => {
   const cost = new SafeDecimal(invested);
-  const money = (value: Numeric) => $num(value, { precision: getFuturesCoinPrecision(quote), coin: quote });
+  const money = (value: Numeric) => num(value, { precision: getFuturesCoinPrecision(quote), coin: quote });
   if (actionType === ProfitDirect)
     return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: money(cost) });
   const profit = new SafeDecimal(totalProfit).minus(sharedProfit);
@@ -59,7 +59,7 @@ export const adviceTitle = (
   options: readonly AdjustOption[],
   chosen: AdjustOption | undefined,
   totalProfitPercent: Numeric,
-  $num: WriteNumber,
+  num: WriteNumber,
 ): string => {
   const isClosed = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
@@ -68,6 +68,6 @@ export const adviceTitle = (
   if (chosen?.actionType === ProfitDirect || chosen?.actionType === ProfitWithInvestment)
     return $st('grid_futures_adjust_params_profit_with_investment_title');
   if (isClosed(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
-  const value = $num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
+  const value = num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
   return $st('grid_futures_adjust_params_recommend_title1', { value });
 };

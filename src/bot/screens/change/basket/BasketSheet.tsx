@@ -10,12 +10,12 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { useQuery } from '@/network/query/useQuery';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
-import { variantOf } from '../../create/rebalance/basketDraft';
-import { RuleFields } from '../../create/rebalance/RuleFields';
-import { SRChangeCoinsView } from '../../create/rebalance/SRChangeCoinsView';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { variantOf } from '@/bot/screens/create/rebalance/basketDraft';
+import { RuleFields } from '@/bot/screens/create/rebalance/RuleFields';
+import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { confirmBasket } from './confirmBasket';
 
 interface Draft {
@@ -48,7 +48,7 @@ interface LeaderProps {
 
 /** A copied basket can follow what its leader has changed since. Shares drift apart by themselves. */
 const Leader = ({ order, onTake }: LeaderProps) => {
-  const $st = useStr();
+  const st = useStr();
   const { copyFrom: id = '', orderType: type } = order;
   const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
   const theirs = leader?.order.exchangeSROrder;
@@ -56,12 +56,12 @@ const Leader = ({ order, onTake }: LeaderProps) => {
   const draft = draftOf(theirs, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (
-    <LinkRow text={$st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onTake(draft)} />
+    <LinkRow text={st('bot_basket_as_leader', { leader: leader.leader })} onPress={() => onTake(draft)} />
   );
 };
 
 const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
-  const $st = useStr();
+  const st = useStr();
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
@@ -74,8 +74,8 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_basket_title')}
-      action={$st('bot_basket_button')}
+      title={st('bot_basket_title')}
+      action={st('bot_basket_button')}
       isDisabled={!isChanged(order, draft)}
       onSend={save}
     >
@@ -86,7 +86,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
         canKeepQuote
         onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}
       />
-      <Notes notes={[{ text: $st('bot_basket_note') }]} />
+      <Notes notes={[{ text: st('bot_basket_note') }]} />
       <RuleFields
         {...{ rule, isPressed }}
         count={coins.length}

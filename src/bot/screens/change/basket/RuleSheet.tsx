@@ -6,18 +6,18 @@ import { getThresholdRatioItems } from '@/bot/rebalance/options';
 import { noRule, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { basketPeriods } from '../../create/rebalance/RuleFields';
-import { Notes } from '../../pieces/Notes';
+import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
-import { showBasket } from '../openers';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { showBasket } from '@/bot/screens/change/openers';
 
 const sides = ['threshold', 'periodic'] as const;
 
 /** When a running basket is brought back to its shares: one tap for the usual rules. */
 const RuleSheet = ({ order, onDone }: BotFormProps) => {
-  const $st = useStr();
+  const st = useStr();
   const basket = order.exchangeSROrder;
   const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
   const [side, setSide] = useState<(typeof sides)[number]>(
@@ -36,18 +36,18 @@ const RuleSheet = ({ order, onDone }: BotFormProps) => {
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('rebalance_when')}
-      action={$st('bot_basket_button')}
+      title={st('rebalance_when')}
+      action={st('bot_basket_button')}
       isDisabled={rule.mode !== side || (set.mode === side && set[field] === rule[field])}
       onSend={() => changeBasket(order, { rule: ruleRequest(rule) })}
     >
       <SliderTopBar
-        items={[{ title: $st('rebalance_mode_threshold') }, { title: $st('rebalance_mode_periodic') }]}
+        items={[{ title: st('rebalance_mode_threshold') }, { title: st('rebalance_mode_periodic') }]}
         index={sides.indexOf(side)}
         onSelected={(index) => setSide(sides[index] ?? 'threshold')}
       />
       <Notes
-        notes={[{ text: $st(isTimed ? 'rebalance_mode_periodic_text' : 'rebalance_mode_threshold_text') }]}
+        notes={[{ text: st(isTimed ? 'rebalance_mode_periodic_text' : 'rebalance_mode_threshold_text') }]}
       />
       <Options
         options={options.map(({ value, title }) => ({ key: value, title }))}
@@ -55,7 +55,7 @@ const RuleSheet = ({ order, onDone }: BotFormProps) => {
         onChoose={(value) => setRule({ ...rule, mode: side, [field]: value })}
       />
       <LinkRow
-        text={$st('bot_basket_more_rules')}
+        text={st('bot_basket_more_rules')}
         onPress={() => {
           onDone();
           showBasket(order);

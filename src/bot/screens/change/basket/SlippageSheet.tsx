@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { fractionOf, typedPercent } from '@/bot/create/typed';
@@ -15,14 +15,14 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SlippageType } from '@/bot/terms';
 import { useQuery } from '@/network/query/useQuery';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { Notes } from '../../pieces/Notes';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** How far from the price a running basket may trade. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const coins = heldCoins(order.exchangeSROrder);
   const set = getSlippageSettingsByCoins(coins);
   const [way, setWay] = useState<'advised' | 'own'>(set.type === SlippageType.AI ? 'advised' : 'own');
@@ -41,18 +41,18 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('trading_bot_advanced_slippage_control')}
-      action={$st('bot_basket_button')}
+      title={st('trading_bot_advanced_slippage_control')}
+      action={st('bot_basket_button')}
       // Where nothing is recommended, all coins have the usual one, which stands there.
       isDisabled={isAdvised ? !recommendValue && !error : isWrong || !percent}
       onSend={send}
     >
-      <Notes notes={[{ text: $st('bot_basket_slippage_note'), isWarning: true }]} />
+      <Notes notes={[{ text: st('bot_basket_slippage_note'), isWarning: true }]} />
       <ParamsList
         data={[
-          { title: $st('word_coins'), value: bases.map(coinName).join(', ') },
+          { title: st('word_coins'), value: bases.map(coinName).join(', ') },
           {
-            title: $st('bot_now'),
+            title: st('bot_now'),
             value: getSlippageDisplayValueBySettings({
               settings: set,
               recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
@@ -65,17 +65,17 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
         options={[
           {
             key: 'advised',
-            title: $st('rebalance_slippage_advised'),
+            title: st('rebalance_slippage_advised'),
             text: getSlippageDisplayValueBySettings({ settings: advised, recommendValue, symbols }).display,
           },
-          { key: 'own', title: $st('rebalance_slippage_own') },
+          { key: 'own', title: st('rebalance_slippage_own') },
         ]}
         chosen={way}
         onChoose={setWay}
       />
       {!isAdvised && (
         <TradeInputV2
-          label={$st('trading_bot_advanced_slippage_control')}
+          label={st('trading_bot_advanced_slippage_control')}
           value={percent}
           onTextChanged={setPercent}
           precision={4}
@@ -83,7 +83,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
           isWrong={isWrong}
         />
       )}
-      <Notes notes={[isWrong && { text: $st('rebalance_slippage_high'), isWarning: true }]} />
+      <Notes notes={[isWrong && { text: st('rebalance_slippage_high'), isWarning: true }]} />
     </ChangeSheet>
   );
 };

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { RebalanceRule } from '@/bot/rebalance/rule';
@@ -11,7 +12,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { ruleRows } from '../../create/rebalance/basketSummary';
+import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 
 interface Basket {
   coins: readonly CoinShare[];
@@ -24,14 +25,15 @@ interface Props extends Basket {
 }
 
 const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <SheetFrame
-      title={$st('bot_basket_confirm')}
+      title={st('bot_basket_confirm')}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
-        { text: $st('bot_basket_button'), onPress: onConfirm },
+        { text: st('button_cancel'), onPress: onCancel },
+        { text: st('bot_basket_button'), onPress: onConfirm },
       ]}
     >
       {coins.map(({ key, percent }) => {
@@ -44,13 +46,13 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
               <View style={[style.share, { width: `${Number(percent)}%` }]} />
             </View>
             <Text style={style.percent}>
-              {$num(Number(percent) / 100, { style: 'percent', precision: 2 })}
+              {num(Number(percent) / 100, { style: 'percent', precision: 2 })}
             </Text>
           </View>
         );
       })}
       <ParamsList skipsEmpty data={ruleRows(rule)} />
-      <Text style={style.note}>{$st('bot_basket_confirm_note')}</Text>
+      <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>
     </SheetFrame>
   );
 };

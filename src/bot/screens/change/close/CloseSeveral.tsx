@@ -25,10 +25,10 @@ import { botCounts } from '@/bot/list/botCounts';
 import { botKindName } from '@/bot/kinds/kinds';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { BotCard } from '../../card/BotCard';
+import { BotCard } from '@/bot/screens/card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
 
 const all = 'all';

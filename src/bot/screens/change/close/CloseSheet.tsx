@@ -22,9 +22,9 @@ import { useLiveBots } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
-import { Spaced } from '../../pieces/Spaced';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { closeRow } from './closeRow';
-import { Notes } from '../../pieces/Notes';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { usePricesStopped } from './usePricesStopped';
 import { Options } from '@/component/choice/Options';
 

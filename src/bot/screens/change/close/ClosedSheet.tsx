@@ -17,7 +17,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { Spaced } from '../../pieces/Spaced';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { closeRow } from './closeRow';
 
 export interface Closed {

@@ -5,10 +5,10 @@ import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useValuedBot } from '@/bot/live/valuedBots';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Has a trade that waits for its best price sell at once. */
 const SellNow = ({ order, onDone }: BotFormProps) => {

@@ -12,7 +12,7 @@ import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import { showPicture } from '../../share/gotoOrderShareProImp';
+import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 import type { Closed } from './ClosedSheet';
 import type { CloseAnswer } from './CloseSheet';
 

@@ -1,19 +1,21 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** What markets usually take, in percent. */
 const usual = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
 
 /** Lets the user say what a market takes that doesn't tell it. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const set = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
   const [percent, setPercent] = useState(set === '0' ? '' : set);
   const isSame = percent === '' || new SafeDecimal(percent).equals(set);
@@ -21,29 +23,29 @@ export default function FeeRateSheet({ order, onDone }: BotFormProps) {
     <ChangeSheet
       order={order}
       onDone={onDone}
-      title={$st('trade_exchange_fee')}
-      action={$st('word_save')}
+      title={st('trade_exchange_fee')}
+      action={st('word_save')}
       isDisabled={isSame}
       onSend={() => setFeeRate(order, percent)}
     >
       <ChoicePills
         choices={usual.map((key) => ({
           key,
-          title: $num(Number(key) / 100, { style: 'percent', precision: 3 }),
+          title: num(Number(key) / 100, { style: 'percent', precision: 3 }),
         }))}
         chosen={percent}
         onChoose={setPercent}
         style={{ marginHorizontal: -16 }}
       />
       <TradeInputV2
-        label={$st('grid_fee_rate_other')}
+        label={st('grid_fee_rate_other')}
         value={percent}
         onTextChanged={setPercent}
         precision={4}
         maxValue={10}
         suffix="%"
       />
-      <Notes notes={[{ text: $st('grid_fee_rate_note') }]} />
+      <Notes notes={[{ text: st('grid_fee_rate_note') }]} />
     </ChangeSheet>
   );
 }

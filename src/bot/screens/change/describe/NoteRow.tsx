@@ -8,7 +8,7 @@ import { isLed } from '@/bot/card/pageOfBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { report } from '@/network/report/analytics';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { showNote } from '../openers';
+import { showNote } from '@/bot/screens/change/openers';
 
 /** What the user wants to remember about a bot. While it runs, more can be written down. */
 export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {

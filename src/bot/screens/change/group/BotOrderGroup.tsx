@@ -13,7 +13,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { BotCard } from '../../card/BotCard';
+import { BotCard } from '@/bot/screens/card/BotCard';
 import { nameOfBot } from '@/bot/views/botName';
 
 const everyBot = { status: 'running', orderType: 'all', orderPairType: 'all' } as const;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import {
   changeLeverage,
   checkInfoLeverageSettingReason,
@@ -14,16 +14,17 @@ import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTier
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { Notes } from '../../pieces/Notes';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { ChangeSheet } from '../ChangeSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { askLiquidation } from '../position/askLiquidation';
-import { useStopTexts } from '../stops/useStopTexts';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { askLiquidation } from '@/bot/screens/change/position/askLiquidation';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 
 /** Another leverage for a futures grid: its position stays, and the money under it grows or shrinks. */
 const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
   const tiers = useQuery(leverageTiersOf(order.symbol));
   const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
@@ -35,7 +36,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     shown,
     ...check,
     isLoading,
-    after: $st('running_adjust_liquidation'),
+    after: st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
   const moved = new SafeDecimal(info?.delta_quote_investment ?? Number.NaN);
@@ -43,8 +44,8 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_change_leverage')}
-      action={$st('bot_change_leverage')}
+      title={st('bot_change_leverage')}
+      action={st('bot_change_leverage')}
       isDisabled={!isChanged || !info?.check_result || moved.isNaN()}
       onSend={() =>
         changeLeverage(
@@ -56,7 +57,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
       }
     >
       <LeverageSelectInput
-        label={$st('bot_leverage_title')}
+        label={st('bot_leverage_title')}
         value={leverage}
         onTextChanged={setLeverage}
         max={tiers.data?.maxLeverage || DefaultMaxLeverage}
@@ -64,26 +65,26 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
       />
       <ParamsList
         data={[
-          { title: $st('bot_change_leverage_now'), value: `${$num(grid.leverage)}x` },
+          { title: st('bot_change_leverage_now'), value: `${num(grid.leverage)}x` },
           {
-            title: $st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
+            title: st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
             value:
               info &&
-              $num(moved.abs(), {
+              num(moved.abs(), {
                 precision: getFuturesCoinPrecision(order.quote),
                 coin: symbol.quoteDisplay,
               }),
             isLoading,
           },
-          ...(stops.hasStopLoss ? [{ title: $st('running_stop_sl'), value: stops.sl }] : []),
+          ...(stops.hasStopLoss ? [{ title: st('running_stop_sl'), value: stops.sl }] : []),
           ...liquidation,
         ]}
       />
       <Notes
         notes={[
-          isChanged && check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-          isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
-          { text: $st('bot_change_leverage_note') },
+          isChanged && check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+          isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
+          { text: st('bot_change_leverage_note') },
         ]}
       />
     </ChangeSheet>

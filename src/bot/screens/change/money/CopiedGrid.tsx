@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CardFigures, hasPlace } from '../../card/CardFigures';
-import { layoutOf } from '../../card/layouts';
+import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
+import { layoutOf } from '@/bot/screens/card/layouts';
 
 /** How a copied grid stands, and what becomes of money that is added. What is in it stands below, beside the amount. */
 export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {

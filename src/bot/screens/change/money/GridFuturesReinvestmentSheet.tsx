@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { botInWork } from '@/bot/change/changeBot';
 import {
@@ -15,16 +15,17 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { BigFigure } from '../../pieces/BigFigure';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 
 /** What a futures grid has gained becomes investment; its range stays. */
 const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [risk, setRisk] = useState<ReinvestFailReason>();
   const isBusy = useBusy(botInWork(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
@@ -37,7 +38,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
     shown,
     ...check,
     info: estimate,
-    after: $st('running_reinvest_liquidation'),
+    after: st('running_reinvest_liquidation'),
   });
   const money = { precision: getFuturesCoinPrecision(order.quote), coin: order.quote };
   const invested = new SafeDecimal(grid.quote_investment);
@@ -55,11 +56,11 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
   };
   return (
     <SheetFrame
-      title={$st('running_reinvest_title')}
+      title={st('running_reinvest_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st(risk ? 'running_reinvest_clear_button' : 'running_reinvest_button'),
+          text: st(risk ? 'running_reinvest_clear_button' : 'running_reinvest_button'),
           onPress: () => void reinvest(),
           loading: isBusy,
           disabled: !info?.check_result,
@@ -68,20 +69,20 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
     >
       <Spaced>
         <BigFigure
-          title={$st('grid_futures_reinvest_modal_reinvest_after')}
-          value={after ? $num(after, { precision: money.precision }) : '--'}
+          title={st('grid_futures_reinvest_modal_reinvest_after')}
+          value={after ? num(after, { precision: money.precision }) : '--'}
           coin={order.quote}
         />
         <ParamsList
           data={[
-            { title: $st('bot_money_now'), value: $num(invested, money) },
+            { title: st('bot_money_now'), value: num(invested, money) },
             {
-              title: $st('running_reinvest_profit'),
-              explanation: $st('running_reinvest_profit_text'),
-              value: after && $num(new SafeDecimal(after).minus(invested), { ...money, sign: 'always' }),
+              title: st('running_reinvest_profit'),
+              explanation: st('running_reinvest_profit_text'),
+              value: after && num(new SafeDecimal(after).minus(invested), { ...money, sign: 'always' }),
               isLoading,
             },
-            { title: $st('running_stop_sl'), value: stops.sl },
+            { title: st('running_stop_sl'), value: stops.sl },
             ...liquidation,
           ]}
         />
@@ -91,17 +92,17 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
               text: checkInfoReasonWhenAdjusting({ reason: info.reason, isOnlyReinvest: true }),
               isWarning: true,
             },
-            check.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
             risk === ReinvestFailReason.STOP_LOSS_RISK && {
-              text: $st('running_reinvest_stop_reached'),
+              text: st('running_reinvest_stop_reached'),
               isWarning: true,
             },
             risk === ReinvestFailReason.LIQ_ADVERSELY && {
-              text: $st('running_reinvest_liquidation_risk'),
+              text: st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
-            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: $st('running_reinvest_counted') },
-            { text: $st('running_reinvest_note') },
+            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: st('running_reinvest_counted') },
+            { text: st('running_reinvest_note') },
           ]}
         />
       </Spaced>

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { botInWork, transferOfBot } from '@/bot/change/changeBot';
 import {
   canRelease,
@@ -19,11 +20,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { kindOf } from '@/bot/kinds/kinds';
-import { BigFigure } from '../../pieces/BigFigure';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import type { BotFormProps } from '../openBotSheet';
-import { showGridProfitReleaseAll } from '../openers';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { showGridProfitReleaseAll } from '@/bot/screens/change/openers';
 import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
@@ -31,7 +32,8 @@ import { showReleasedProfit } from './showReleasedProfit';
 
 /** How much of a spot grid's money is profit that can leave it, and the way to take that out. */
 const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botInWork(order));
   const grid = releasingGridOf(order);
@@ -49,31 +51,31 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const profit =
     counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
   const inQuote = (value: Numeric | undefined) =>
-    value === undefined ? undefined : $num(value, { precision: 8, coin: quote });
-  const amount = $num(profit, { precision: 8, coin: quote });
+    value === undefined ? undefined : num(value, { precision: 8, coin: quote });
+  const amount = num(profit, { precision: 8, coin: quote });
   /** What of it goes to the leader of a copied grid. */
   const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const shared = releasedAmount(new SafeDecimal(profit).times(part));
   const arriving = arrivingText(
     order,
-    $num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote }),
+    num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote }),
   );
 
   const rows: Param[] = [
     {
-      title: $st('profit_release_total_title', { coin: quote }),
+      title: st('profit_release_total_title', { coin: quote }),
       // The record still counts what has been taken out.
       value: inQuote(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
     },
     {
-      title: $st('profit_release_total_buy_order_title'),
+      title: st('profit_release_total_buy_order_title'),
       value: inQuote(buys.data),
       isLoading: buys.isLoading,
     },
     ...(kindOf(orderType)?.tellsNeeds && grid && buys.data !== undefined
       ? [
           {
-            title: $st('grid_detail_dialog_advance_balance'),
+            title: st('grid_detail_dialog_advance_balance'),
             value: inQuote(new SafeDecimal(grid.quoteNeed).minus(buys.data)),
           },
         ]
@@ -81,20 +83,20 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     ...(Number(grid?.quoteFeeReserve) || Number(grid?.baseFeeReserve)
       ? [
           {
-            title: $st('profit_release_total_reserved_fee'),
-            value: `${$num(grid?.quoteFeeReserve, { coin: quote })}\n${$num(grid?.baseFeeReserve, { coin: baseDisplay })}`,
+            title: st('profit_release_total_reserved_fee'),
+            value: `${num(grid?.quoteFeeReserve, { coin: quote })}\n${num(grid?.baseFeeReserve, { coin: baseDisplay })}`,
           },
         ]
       : []),
     {
-      title: $st('profit_release_grid_order_high'),
-      value: isSecret ? $st('share_grid_prviacy_option') : $num(grid?.high, { coin: quote }),
+      title: st('profit_release_grid_order_high'),
+      value: isSecret ? st('share_grid_prviacy_option') : num(grid?.high, { coin: quote }),
     },
     {
-      title: $st('profit_release_released_profit'),
+      title: st('profit_release_released_profit'),
       value: inQuote(grid && receivedProfit(order, grid.profitWithdrawn)),
     },
-    ...(Number(shared) !== 0 ? [{ title: $st('copy_leaders_share'), value: inQuote(shared) }] : []),
+    ...(Number(shared) !== 0 ? [{ title: st('copy_leaders_share'), value: inQuote(shared) }] : []),
   ];
 
   const release = () => {
@@ -107,9 +109,9 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           type: 'profit',
           direction: 'out',
           coin: quote,
-          done: $st('profit_release_done', { amount: arriving }),
+          done: st('profit_release_done', { amount: arriving }),
           celebrate: () => showReleasedProfit(order, arriving),
-          failed: $st('profit_release_failed'),
+          failed: st('profit_release_failed'),
         },
         onDone,
       ),
@@ -122,11 +124,11 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const failed = [buys, releasable].filter(({ error, data }) => error && data === undefined);
   return (
     <SheetFrame
-      title={$st('profit_release_title')}
+      title={st('profit_release_title')}
       onClose={onDone}
       actions={[
         {
-          text: hasProfit ? $st('withdraw_profit_button', { amount }) : $st(nothing),
+          text: hasProfit ? st('withdraw_profit_button', { amount }) : st(nothing),
           onPress: release,
           disabled: !hasProfit || !isShareKnown,
           loading: isBusy,
@@ -135,15 +137,15 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     >
       <Spaced>
         <BigFigure
-          title={$st('profit_release_figure')}
-          value={profit === undefined ? '--' : $num(profit, { precision: 8 })}
+          title={st('profit_release_figure')}
+          value={profit === undefined ? '--' : num(profit, { precision: 8 })}
           coin={quote}
           isGain={hasProfit}
         />
         {failed.length > 0 && (
           <StaleNotice
             isInForm
-            text={$st('running_check_failed')}
+            text={st('running_check_failed')}
             onRetry={() => {
               for (const { refetch } of failed) void refetch();
             }}
@@ -152,13 +154,13 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         <ParamsList data={rows} />
         <Notes
           notes={[
-            hasProfit && !isShareKnown && { text: $st('copy_share_unknown'), isWarning: true },
-            !isPossible && { text: $st('profit_release_paused') },
-            { text: $st('profit_release_note') },
+            hasProfit && !isShareKnown && { text: st('copy_share_unknown'), isWarning: true },
+            !isPossible && { text: st('profit_release_paused') },
+            { text: st('profit_release_note') },
           ]}
         />
         <LinkRow {...moveHistory(order, 'profit', onDone)} />
-        <LinkRow text={$st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
+        <LinkRow text={st('profit_release_all_link')} onPress={showGridProfitReleaseAll} />
       </Spaced>
     </SheetFrame>
   );

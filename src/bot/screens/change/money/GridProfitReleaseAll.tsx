@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ReleasableProfit } from '@/bot/change/botActions';
@@ -19,8 +19,8 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { BigFigure } from '../../pieces/BigFigure';
-import { Notes } from '../../pieces/Notes';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { type Releasable, useReleasable } from './useReleasable';
 
 const dollar = 'USDT';
@@ -64,7 +64,8 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
 
 /** All bots that have profit to pay out, all of them chosen at first. */
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [left, setLeft] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
@@ -85,14 +86,14 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const isRisky = chosen.some(isIn('FUTURE_GRID'));
   const confirm = () =>
     AlertOb({
-      title: $st('profit_release_all_button', { count: chosen.length }),
+      title: st('profit_release_all_button', { count: chosen.length }),
       content: [
-        total && `≈ ${$num(total, { ...inDollars, coin: dollar })}`,
-        $st(isRisky ? 'profit_release_all_futures' : 'profit_release_all_note'),
+        total && `≈ ${num(total, { ...inDollars, coin: dollar })}`,
+        st(isRisky ? 'profit_release_all_futures' : 'profit_release_all_note'),
       ]
         .filter(Boolean)
         .join('\n\n'),
-      okText: $st('redeem_grid_profit'),
+      okText: st('redeem_grid_profit'),
     }).subscribe((isSure) => {
       if (isSure) void release();
     });
@@ -104,11 +105,11 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   };
   return (
     <SheetFrame
-      title={$st('profit_release_all_title')}
+      title={st('profit_release_all_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st('profit_release_all_button', { count: chosen.length }),
+          text: st('profit_release_all_button', { count: chosen.length }),
           onPress: confirm,
           disabled: !chosen.length,
           loading: isSending,
@@ -117,7 +118,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     >
       {hasGroups && (
         <SliderTopBar
-          items={groups.map((one) => ({ title: $st(groupNames[one]) }))}
+          items={groups.map((one) => ({ title: st(groupNames[one]) }))}
           index={groups.indexOf(group)}
           onSelected={(index) => setGroup(groups[index] ?? 'ALL')}
           style={style.groups}
@@ -125,20 +126,20 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       )}
       {chosen.length > 0 && (
         <BigFigure
-          title={$st('profit_release_all_total')}
-          value={total ? $num(total, inDollars) : '--'}
+          title={st('profit_release_all_total')}
+          value={total ? num(total, inDollars) : '--'}
           coin={dollar}
           isGain={total?.greaterThan(0)}
         />
       )}
       <Notes
         notes={[
-          { text: $st('profit_release_all_note') },
-          rows?.every(isKnown) === false && { text: $st('copy_share_unknown'), isWarning: true },
-          isRisky && { text: $st('profit_release_all_futures'), isWarning: true },
+          { text: st('profit_release_all_note') },
+          rows?.every(isKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
+          isRisky && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
-      <PagedRows rows={rows} list={list} none={$st('profit_release_all_none')}>
+      <PagedRows rows={rows} list={list} none={st('profit_release_all_none')}>
         {(bot) => (
           <TouchableOpacity
             key={bot.orderId}
@@ -154,9 +155,9 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
               <Text style={style.kind}>{bot.details}</Text>
             </View>
             <View style={style.end}>
-              <Text style={style.amount}>{$num(bot.arriving, { precision: 8, coin: bot.coin })}</Text>
+              <Text style={style.amount}>{num(bot.arriving, { precision: 8, coin: bot.coin })}</Text>
               {bot.coin !== dollar && (
-                <Text style={style.kind}>{`≈ ${$num(bot.worth, { ...inDollars, coin: dollar })}`}</Text>
+                <Text style={style.kind}>{`≈ ${num(bot.worth, { ...inDollars, coin: dollar })}`}</Text>
               )}
             </View>
           </TouchableOpacity>

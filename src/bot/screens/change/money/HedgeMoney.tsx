@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
@@ -13,8 +14,8 @@ import { useValuedBot } from '@/bot/live/valuedBots';
 import { isFollow } from '@/bot/read/follows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
-import { AmountSheet } from '../AmountSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { arrivingText } from './arrivingText';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
@@ -53,7 +54,8 @@ const useChecked = (order: ExchangeOrder, way: keyof typeof words, amount: strin
 
 /** Money between the account and a hedge, both of whose grids stand on it. */
 const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove(
     order,
     first === 'addMargin' ? 'in' : 'out',
@@ -65,13 +67,13 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const check = useChecked(order, way, amount);
   const all = useChecked(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
-  const shown = $num(amount, { coin });
+  const shown = num(amount, { coin });
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
   const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
   const arriving = isShared
-    ? arrivingText(order, $num(new SafeDecimal(amount).minus(shared), { precision: 8, coin }))
+    ? arrivingText(order, num(new SafeDecimal(amount).minus(shared), { precision: 8, coin }))
     : shown;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
@@ -79,35 +81,35 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
   const precision = SymbolDataProvider.getSymbol(order.base, coin)?.precision;
   const price = (after?: string) =>
-    after && formatLiqPrice({ $num, originalPrice: after, quoteDisplay: coin, precision });
+    after && formatLiqPrice({ $num: num, originalPrice: after, quoteDisplay: coin, precision });
   return (
     <AmountSheet
       id={order.id}
-      title={$st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
+      title={st(way === 'takeProfit' ? 'redeem_grid_profit' : 'margin_setting_title')}
       onClose={onDone}
       ways={way === 'takeProfit' ? undefined : ways}
-      amount={{ label: $st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
-      problem={Number(amount) > 0 && shared.isNaN() ? $st('copy_share_unknown') : undefined}
+      amount={{ label: st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      problem={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {
-          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && $num(most, { precision: decimals, coin }),
+          title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : all.isLoading,
         },
         isShared && {
-          title: $st('copy_leaders_share'),
-          value: Number(amount) > 0 ? $num(shared, { precision: 8, coin }) : undefined,
+          title: st('copy_leaders_share'),
+          value: Number(amount) > 0 ? num(shared, { precision: 8, coin }) : undefined,
         },
         {
-          title: $st('bot_hedge_long_liquidation'),
-          explanation: $st('running_liquidation_text'),
+          title: st('bot_hedge_long_liquidation'),
+          explanation: st('running_liquidation_text'),
           value: price(down),
           isLoading: check.isLoading,
         },
         {
-          title: $st('bot_hedge_short_liquidation'),
-          explanation: $st('running_liquidation_text'),
+          title: st('bot_hedge_short_liquidation'),
+          explanation: st('running_liquidation_text'),
           value: price(up),
           isLoading: check.isLoading,
         },
@@ -115,9 +117,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
         {
-          text: $st(
-            way === 'takeProfit' && most && Number(most) < smallest ? nothingToTake : words[way].note,
-          ),
+          text: st(way === 'takeProfit' && most && Number(most) < smallest ? nothingToTake : words[way].note),
         },
       ]}
       link={moveHistory(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
@@ -129,9 +129,9 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
             type: way === 'takeProfit' ? profit : margin,
             direction,
             coin,
-            done: $st(done, { amount: arriving }),
+            done: st(done, { amount: arriving }),
             celebrate: way === 'takeProfit' ? () => showReleasedProfit(order, arriving) : undefined,
-            failed: $st(failed),
+            failed: st(failed),
           },
           onDone,
         );

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import {
   checkMarginAmount,
   marginForDollars,
@@ -12,11 +13,11 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { report } from '@/network/report/analytics';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { AmountSheet } from '../AmountSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { followMoney } from './moneyMoves';
 import { moveHistory } from './moveHistory';
 import { useMoneyMove } from './useMoneyMove';
@@ -27,7 +28,8 @@ const inLine = { marginHorizontal: -16, marginTop: -12 };
 
 /** Puts more margin under a futures grid, or takes some back: that moves the price at which it would be liquidated. */
 const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { base, quote } = order;
   const [wallet, setWallet] = useState(quote);
   const { direction, isAdding, amount, setAmount, actionWith, available, ways } = useMoneyMove({
@@ -48,21 +50,21 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
     grid,
     shown,
     ...check,
-    after: $st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
+    after: st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
   });
   const stops = useStopTexts(order);
-  const shownAmount = $num(amount, { coin });
+  const shownAmount = num(amount, { coin });
   const words = isAdding
-    ? { done: $st('margin_setting_additional_success'), failed: $st('margin_setting_additional_failed') }
-    : { done: $st('margin_setting_reduced_success'), failed: $st('bot.margin.withdraw.error.desc') };
+    ? { done: st('margin_setting_additional_success'), failed: st('margin_setting_additional_failed') }
+    : { done: st('margin_setting_reduced_success'), failed: st('bot.margin.withdraw.error.desc') };
   return (
     <AmountSheet
       id={order.id}
-      title={$st('margin_setting_title')}
+      title={st('margin_setting_title')}
       onClose={onDone}
       ways={ways}
       amount={{
-        label: $st('margin_setting_amount'),
+        label: st('margin_setting_amount'),
         value: amount,
         onChange: setAmount,
         coin,
@@ -84,24 +86,24 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       check={check}
       rows={[
         {
-          title: $st('grid_futures_dynamic_margin'),
-          value: $num(grid.extra_margin, inQuote),
+          title: st('grid_futures_dynamic_margin'),
+          value: num(grid.extra_margin, inQuote),
         },
         {
-          title: $st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: most && $num(most, { precision: decimals, coin }),
+          title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
+          value: most && num(most, { precision: decimals, coin }),
           isLoading: isAdding ? available === undefined : spare.isLoading,
         },
         isChanged && {
-          title: $st('margin_setting_changed'),
-          explanation: $st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
-          value: $num(marginForDollars(order, amount), inQuote),
+          title: st('margin_setting_changed'),
+          explanation: st('margin_setting_changed_text', { coin: symbol.quoteDisplay }),
+          value: num(marginForDollars(order, amount), inQuote),
         },
         currentPriceRow({ base, quote }, shown, grid.mode),
-        stopLossRow(grid, isAdding).showStopLoss && { title: $st('sl_price'), value: stops.sl },
+        stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}
-      notes={[{ text: $st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
+      notes={[{ text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
       link={moveHistory(order, 'margin', onDone)}
       action={actionWith(shownAmount)}
       onSend={() => {
@@ -114,7 +116,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
         <ChoicePills
           choices={[quote, dollar].map((name) => ({
             key: name,
-            title: $st('margin_setting_pay', { coin: name }),
+            title: st('margin_setting_pay', { coin: name }),
           }))}
           chosen={wallet}
           onChoose={(name) => {

@@ -1,5 +1,6 @@
 import { EMPTY, map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { isFollow } from '@/bot/read/follows';
 import { sharedProfit } from '@/bot/copy/owedToLeader';
@@ -17,10 +18,10 @@ import { holdsUnknown } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useValuedBot } from '@/bot/live/valuedBots';
-import { Funds } from '../../pieces/Funds';
-import { confirmBot } from '../../create/confirmBot';
-import { AmountSheet } from '../AmountSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { Funds } from '@/bot/screens/pieces/Funds';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { arrivingText } from './arrivingText';
 import { CopiedGrid } from './CopiedGrid';
 import { followMoney } from './moneyMoves';
@@ -65,7 +66,8 @@ const onlyKnown = (amount: string | undefined) => {
 };
 
 const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & { money: BotMoney }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, ways } = useMoneyMove(
     order,
     first,
@@ -75,7 +77,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const { title, note, failed } = words[type];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
-  const shown = (value?: Numeric) => $num(value, { precision: decimals, coin });
+  const shown = (value?: Numeric) => num(value, { precision: decimals, coin });
   const followed = useLeaderMove(order, direction, direction === first ? leader : undefined);
 
   const free = useQuery({
@@ -98,7 +100,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const added = isAdding ? typed : typed.negated();
   const after = invested === undefined ? undefined : new SafeDecimal(invested).plus(added);
   const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
-  const typedText = $num(amount, { coin });
+  const typedText = num(amount, { coin });
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
@@ -106,24 +108,24 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const agreed = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [
-    after && { title: $st('bot_money_now'), value: shown(invested) },
+    after && { title: st('bot_money_now'), value: shown(invested) },
     after && {
-      title: $st('bot_money_after'),
+      title: st('bot_money_after'),
       value: isTyped && !after.isNegative() ? shown(after) : undefined,
     },
   ];
   const arriving = isShared
-    ? arrivingText(order, $num(typed.minus(shared), { precision: 8, coin }))
+    ? arrivingText(order, num(typed.minus(shared), { precision: 8, coin }))
     : typedText;
   return (
     <AmountSheet
       id={order.id}
-      title={followed?.title ?? $st(title[direction])}
+      title={followed?.title ?? st(title[direction])}
       onClose={onDone}
       head={isLockedCopy && <CopiedGrid bot={valued} />}
       ways={isOneWay ? undefined : ways}
       amount={{
-        label: $st('bot_money_amount'),
+        label: st('bot_money_amount'),
         value: amount,
         onChange: setAmount,
         coin,
@@ -131,7 +133,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         least: isAdding ? least : undefined,
         most,
       }}
-      problem={isTyped && shared.isNaN() ? $st('copy_share_unknown') : undefined}
+      problem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (free.error ?? undefined),
@@ -141,39 +143,39 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         ...(followed?.rows ?? []),
         !isAdding &&
           askMost && {
-            title: $st('margin_setting_reduced_margin_available'),
+            title: st('margin_setting_reduced_margin_available'),
             value: most && shown(most),
             isLoading: free.isLoading,
           },
-        isAdding && least && { title: $st('bot_money_least'), value: shown(least) },
+        isAdding && least && { title: st('bot_money_least'), value: shown(least) },
         ...totals,
         isShared && {
-          title: $st('copy_leaders_share'),
-          value: isTyped ? $num(shared, { precision: 8, coin }) : undefined,
+          title: st('copy_leaders_share'),
+          value: isTyped ? num(shared, { precision: 8, coin }) : undefined,
         },
         ...(type === margin ? liquidation : []),
       ]}
       notes={[
         isStuck && {
-          text: $st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
+          text: st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
         },
         ...(isLockedCopy
           ? []
           : [
-              { text: $st((isAdding && money.addNote) || note[direction]) },
+              { text: st((isAdding && money.addNote) || note[direction]) },
               ...agreed.map((text) => ({ text })),
             ]),
       ]}
       link={type === investment ? undefined : moveHistory(order, type, onDone)}
       action={actionWith(typedText)}
       onSend={() => {
-        const done = $st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
-        const told = { type, direction, coin, done, failed: $st(failed[direction]) };
-        const rows = [{ title: $st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
+        const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: arriving });
+        const told = { type, direction, coin, done, failed: st(failed[direction]) };
+        const rows = [{ title: st('bot_money_amount'), value: typedText }, ...totals.filter((row) => !!row)];
         const confirm = isLockedCopy
           ? confirmBot(
               { rows, notes: agreed },
-              { title: $st('bot_money_confirm'), action: actionWith(typedText) },
+              { title: st('bot_money_confirm'), action: actionWith(typedText) },
             )
           : undefined;
         const following = { confirm, ...followMoney(told, onDone) };

@@ -1,16 +1,17 @@
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/bot/live/valuedBots';
-import { BigFigure } from '../../pieces/BigFigure';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import { actionsOf } from '../actions/actionsOf';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { BigFigure } from '@/bot/screens/pieces/BigFigure';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { lockedShares } from './lockedShares';
 
 /** So much of a profit as is really there. */
@@ -19,13 +20,14 @@ export const formatProfit = (profit?: Numeric): string =>
 
 /** What a futures grid has earned by its trades, or what its position would bring now. */
 const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'grid' | 'position' }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const grid = useValuedBot(order.id)?.exchangeGridV4FuturesOrder;
   const coin = order.quote;
   // While there is no price, a profit isn't known.
   const isKnown = Boolean(grid?.latestPrice);
   const money = (profit?: Numeric) =>
-    isKnown ? $num(formatProfit(profit), { sign: 'always', coin }) : undefined;
+    isKnown ? num(formatProfit(profit), { sign: 'always', coin }) : undefined;
   const isOfGrid = about === 'grid';
   const profit = isOfGrid ? grid?.gridProfit : grid?.unRealizedProfit;
   // Who follows, was paid by a bonus or shares its money with others can't take a profit out.
@@ -33,7 +35,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const shares = isOfGrid && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
-      title={$st(isOfGrid ? 'bot_card_grid_profit' : 'bot_card_floating')}
+      title={st(isOfGrid ? 'bot_card_grid_profit' : 'bot_card_floating')}
       onClose={onDone}
       actions={
         payOut
@@ -46,33 +48,33 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
                 },
               },
             ]
-          : [{ text: $st('got_it_title'), onPress: onDone }]
+          : [{ text: st('got_it_title'), onPress: onDone }]
       }
     >
       <Spaced>
         <BigFigure
-          title={$st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
-          value={isKnown ? $num(formatProfit(profit), { sign: 'always' }) : '--'}
+          title={st(isOfGrid ? 'bot_card_grid_profit' : 'profit_info_position')}
+          value={isKnown ? num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}
         />
         <ParamsList
           data={[
-            { title: $st('bot_card_total'), value: money(grid?.totalProfit) },
+            { title: st('bot_card_total'), value: money(grid?.totalProfit) },
             ...(isOfGrid
               ? [
                   {
-                    title: $st('profit_release_released_profit'),
+                    title: st('profit_release_released_profit'),
                     value: money(grid && receivedProfit(order, grid.profitWithdrawn).toNumber()),
                   },
-                  { title: $st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
+                  { title: st('profit_info_reinvested'), value: money(grid?.profitReinvest) },
                 ]
-              : [{ title: $st('bot_card_grid_profit'), value: money(grid?.gridProfit) }]),
-            ...shares.map(({ title, share }) => ({ title: $st(title), value: $num(share, { coin }) })),
+              : [{ title: st('bot_card_grid_profit'), value: money(grid?.gridProfit) }]),
+            ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
           ]}
         />
-        <Notes notes={[{ text: $st(isOfGrid ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
+        <Notes notes={[{ text: st(isOfGrid ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
         <LinkRow
-          text={$st('fund_records_title')}
+          text={st('fund_records_title')}
           onPress={() => {
             onDone();
             navigate('GridFuturesFundRecordPage', { order, screen: isOfGrid ? 'Profit' : 'Position' });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { isFollow } from '@/bot/read/follows';
 import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
 import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
@@ -8,9 +9,9 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { rateOf } from '@/bot/profit/prices';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { AmountSheet } from '../AmountSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { arrivingText } from './arrivingText';
 import { lockedShares } from './lockedShares';
 import { followMoney } from './moneyMoves';
@@ -23,7 +24,8 @@ const dollar = 'USDT';
 
 /** Takes profit out of a futures grid while it runs on. */
 const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
   // What its leader is owed moves with the price.
@@ -42,80 +44,77 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     grid,
     shown,
     ...check,
-    after: $st('grid_futures_withdrawed_es_liqui_price'),
+    after: st('grid_futures_withdrawed_es_liqui_price'),
   });
   if (most && !most.greaterThan(0))
     return (
-      <SheetFrame
-        title={$st('redeem_grid_profit')}
-        actions={[{ text: $st('got_it_title'), onPress: onDone }]}
-      >
-        {$st('grid_futures_can_not_withdraw_info')}
+      <SheetFrame title={st('redeem_grid_profit')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+        {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  const shownAmount = $num(amount, { coin });
+  const shownAmount = num(amount, { coin });
   const shared = sharedProfit(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [own = { share: amount }] = shares;
   const arriving = arrivingText(
     order,
-    $num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin }),
+    num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin }),
   );
   const worth = (share: string) =>
     dollarPrice &&
-    $num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
+    num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
   return (
     <AmountSheet
       id={order.id}
-      title={$st('redeem_grid_profit')}
+      title={st('redeem_grid_profit')}
       onClose={onDone}
       amount={{
-        label: $st('bot_money_amount'),
+        label: st('bot_money_amount'),
         value: amount,
         onChange: setAmount,
         coin,
         decimals,
         most: most?.toFixed(),
       }}
-      problem={isTyped && shared.isNaN() ? $st('copy_share_unknown') : undefined}
+      problem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {
-          title: $st('withdraw_profit_most'),
-          explanation: $st('withdraw_profit_most_text'),
-          value: most && $num(most, { coin }),
+          title: st('withdraw_profit_most'),
+          explanation: st('withdraw_profit_most_text'),
+          value: most && num(most, { coin }),
           isLoading: all.isLoading,
         },
         {
-          title: $st('profit_release_released_profit'),
-          value: $num(receivedProfit(order, grid.profitWithdrawn), { precision: decimals, coin }),
+          title: st('profit_release_released_profit'),
+          value: num(receivedProfit(order, grid.profitWithdrawn), { precision: decimals, coin }),
         },
         isFollow(order) && {
-          title: $st('copy_leaders_share'),
-          value: isTyped ? $num(shared, { precision: decimals, coin }) : undefined,
+          title: st('copy_leaders_share'),
+          value: isTyped ? num(shared, { precision: decimals, coin }) : undefined,
         },
         ...shares.map(({ title, share }) => ({
-          title: $st(title),
+          title: st(title),
           value:
-            share && [$num(share, { coin }), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
+            share && [num(share, { coin }), worth(share) && `≈ ${worth(share)}`].filter(Boolean).join('\n'),
         })),
         ...liquidation,
       ]}
       notes={[
-        all.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
-        { text: $st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
+        all.error !== undefined && { text: st('running_check_failed'), isWarning: true },
+        { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
       ]}
       link={moveHistory(order, 'profit', onDone)}
-      action={isTyped ? $st('withdraw_profit_button', { amount: shownAmount }) : $st('redeem_grid_profit')}
+      action={isTyped ? st('withdraw_profit_button', { amount: shownAmount }) : st('redeem_grid_profit')}
       onSend={() => {
         const { onAccepted, tell } = followMoney(
           {
             type: 'profit',
             direction: 'out',
             coin,
-            done: $st('profit_release_done', { amount: arriving }),
+            done: st('profit_release_done', { amount: arriving }),
             celebrate: () => showReleasedProfit(order, arriving),
-            failed: $st('profit_release_failed'),
+            failed: st('profit_release_failed'),
           },
           onDone,
         );

@@ -4,10 +4,10 @@ import { expect, test, vi } from 'vitest';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { tellUserChange } from '@/network/user/userChange';
-import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
+import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { showReleasedProfit } from './showReleasedProfit';
 
-vi.mock('../../share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
+vi.mock('@/bot/screens/share/gotoOrderShareProImp', () => ({ gotoOrderShareProImp: vi.fn() }));
 
 const show = (grid: { mode?: string; cate_type?: string }) => {
   render(<OverlayHost />);

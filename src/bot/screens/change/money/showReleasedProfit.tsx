@@ -5,7 +5,7 @@ import { inDialog } from '@/component/alert/places';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { gotoOrderShareProImp } from '../../share/gotoOrderShareProImp';
+import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const withLoan: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargin';
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
@@ -9,17 +10,18 @@ import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const legs = perpetualOf(bot);
   const { precision, quoteDisplay } = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
   if (!legs?.liquidatedPrice) return [];
   const shown = (price: string) =>
-    formatLiqPrice({ $num, originalPrice: price || '0', precision, quoteDisplay });
+    formatLiqPrice({ $num: num, originalPrice: price || '0', precision, quoteDisplay });
   const margin = added?.plus(legs.swapInitMargin);
   return [
-    { title: $st('grid_futures_cur_es_liqui_price'), value: shown(String(legs.liquidatedPrice)) },
+    { title: st('grid_futures_cur_es_liqui_price'), value: shown(String(legs.liquidatedPrice)) },
     {
-      title: $st(
+      title: st(
         added?.isNegative()
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',

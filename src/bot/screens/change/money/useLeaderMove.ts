@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedOrder } from '@/bot/published/publishedBot';
@@ -16,16 +17,17 @@ export const useLeaderMove = (
   direction: 'in' | 'out',
   move?: LeaderMove,
 ) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { data: leader } = useQuery({ ...publishedOrder({ id, type }), enabled: move !== undefined });
   if (!move) return undefined;
   const { title, moved } = words[direction];
-  const shown = (amount: string) => amount && $num(amount, leader && { coin: coinName(leader.quote) });
+  const shown = (amount: string) => amount && num(amount, leader && { coin: coinName(leader.quote) });
   return {
-    title: $st(title),
+    title: st(title),
     rows: [
-      { title: $st(moved), value: shown(move.amount) },
-      { title: $st('copy_bot_trade_lead_total_investment'), value: shown(move.total) },
+      { title: st(moved), value: shown(move.amount) },
+      { title: st('copy_bot_trade_lead_total_investment'), value: shown(move.total) },
     ],
   };
 };

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { releasableProfits, releasedAmount } from '@/bot/change/money/extractable';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
@@ -61,7 +62,8 @@ export const arrivingOf = (
 
 /** All bots that have profit to pay out, with its worth in dollars. */
 export const useReleasable = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const list = useQuery(releasableProfits);
   // The list of profits doesn't tell how the bots are called.
   const { data: records, isLoading } = useQuery({
@@ -77,8 +79,8 @@ export const useReleasable = () => {
     const bot = bots.get(profit.orderId) ?? botOrders.get(profit.orderId);
     const [pair, coin] = [pairOf(profit), coinOf(profit)];
     const name = bot ? nameOfBot(bot) : pair;
-    const range = bot ? rangeOf(bot).map((price) => $num(price)) : [];
-    const details = [$st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
+    const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
+    const details = [st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
     const arriving = arrivingOf(profit, {
       isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,

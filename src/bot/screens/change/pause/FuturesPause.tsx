@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
@@ -18,13 +18,13 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { type Data, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { RealPrices } from '../../pieces/RealPrices';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { ChangeSheet } from '../ChangeSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { checkNotes } from './checkNotes';
 
 const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
@@ -47,7 +47,8 @@ const passedEnd = (
 
 /** Has a futures grid rest with its position: at once, or when the price leaves two levels. */
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [ends, setEnds] = useState<Ends>(() => ({
     upper: priceText(grid.trigger_pause_price_up_for_ui),
     lower: priceText(grid.trigger_pause_price_down_for_ui),
@@ -62,7 +63,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const prices = isWaiting ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
   const { info } = check;
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('bot_pause_liquidation') });
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('bot_pause_liquidation') });
   const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
   const passed = isWaiting ? passedEnd({ order, grid, shown }, ends) : undefined;
 
@@ -87,25 +88,25 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_pause_title')}
-      action={$st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
+      title={st('bot_pause_title')}
+      action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
       isDisabled={isMissing || passed !== undefined || !info?.check_result}
       onSend={pause}
     >
       <SliderTopBar
-        items={[{ title: $st('bot_now') }, { title: $st('bot_at_price') }]}
+        items={[{ title: st('bot_now') }, { title: st('bot_at_price') }]}
         index={isWaiting ? 1 : 0}
         onSelected={(index) => setWaiting(index === 1)}
       />
       {isWaiting && (
         <>
-          {priceField('upper', $st('bot_pause_upper'))}
-          {priceField('lower', $st('bot_pause_lower'))}
+          {priceField('upper', st('bot_pause_upper'))}
+          {priceField('lower', st('bot_pause_lower'))}
           <RealPrices mode={grid.mode} prices={[lower, upper]} shown={shown} />
           <Notes
             notes={[
               passed !== undefined && {
-                text: $st(passed === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
+                text: st(passed === 'upper' ? 'bot_pause_upper_passed' : 'bot_pause_lower_passed'),
                 isWarning: true,
               },
             ]}
@@ -115,14 +116,14 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
       {stops.hasTakeProfit && (
         <CheckBox
           checked={keeps.keepsTakeProfit}
-          label={$st('bot_pause_keeps_tp', { level: stops.tp })}
+          label={st('bot_pause_keeps_tp', { level: stops.tp })}
           onPress={(keepsTakeProfit) => setKeeps({ ...keeps, keepsTakeProfit })}
         />
       )}
       {stops.hasStopLoss && (
         <CheckBox
           checked={keeps.keepsStopLoss}
-          label={$st('bot_pause_keeps_sl', { level: stops.sl })}
+          label={st('bot_pause_keeps_sl', { level: stops.sl })}
           onPress={(keepsStopLoss) => setKeeps({ ...keeps, keepsStopLoss })}
         />
       )}
@@ -131,15 +132,15 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
         notes={[
           ...checkNotes(check),
           waiting && {
-            text: $st('bot_pause_addition', {
-              amount: $num(textOf(waiting.quote_investment), { coin: symbol.quoteDisplay }),
-              price: $num(textOf(waiting.condition_for_ui), {
+            text: st('bot_pause_addition', {
+              amount: num(textOf(waiting.quote_investment), { coin: symbol.quoteDisplay }),
+              price: num(textOf(waiting.condition_for_ui), {
                 precision: shown.precision,
                 coin: shown.quoteDisplay,
               }),
             }),
           },
-          { text: $st('bot_pause_futures_note') },
+          { text: st('bot_pause_futures_note') },
         ]}
       />
     </ChangeSheet>

@@ -1,55 +1,56 @@
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { botRangeText } from '../../pieces/rangeText';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { ChangeSheet } from '../ChangeSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { checkNotes } from './checkNotes';
 
 /** Has a resting futures grid trade again. */
 const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.resume });
   const { info, isLoading } = check;
   const stops = useStopTexts(order);
-  const liquidation = useLiquidationRows({ grid, shown, ...check, after: $st('running_resume_liquidation') });
+  const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_resume_liquidation') });
   const position = (size?: string | number) =>
-    size === undefined ? undefined : $num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
+    size === undefined ? undefined : num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_resume_title')}
-      action={$st('running_resume_button')}
+      title={st('running_resume_title')}
+      action={st('running_resume_button')}
       isDisabled={!info?.check_result}
       onSend={() => resumeGrid(order, tellEnd(textNow('running_resume_done')))}
     >
       <ParamsList
         data={[
           {
-            title: $st('bot_grid_confirm_range'),
-            value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
+            title: st('bot_grid_confirm_range'),
+            value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
           },
           currentPriceRow(order, shown, grid.mode),
-          { title: $st('running_resume_position'), value: position(grid.position) },
+          { title: st('running_resume_position'), value: position(grid.position) },
           {
-            title: $st('running_resume_position_after'),
-            explanation: $st('running_resume_position_text'),
+            title: st('running_resume_position_after'),
+            explanation: st('running_resume_position_text'),
             value: position(info?.estimate_position_after),
             isLoading,
           },
-          { title: $st('word_take_profit'), value: stops.tp },
-          { title: $st('running_stop_sl'), value: stops.sl },
+          { title: st('word_take_profit'), value: stops.tp },
+          { title: st('running_stop_sl'), value: stops.sl },
           ...liquidation,
         ]}
       />
-      <Notes notes={[...checkNotes(check), { text: $st('running_resume_note') }]} />
+      <Notes notes={[...checkNotes(check), { text: st('running_resume_note') }]} />
     </ChangeSheet>
   );
 };

@@ -1,43 +1,45 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { rangeText } from '../../pieces/rangeText';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Has a resting spot grid trade again. */
 const GridOrderResume = ({ order, onDone }: BotFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const { baseDisplay, quoteDisplay, amount } = symbol;
   const grid = runningGridOf(order);
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_resume_title')}
-      action={$st('running_resume_button')}
+      title={st('running_resume_title')}
+      action={st('running_resume_button')}
       onSend={() => resumeSpotGrid(order)}
     >
       <ParamsList
         data={[
           {
-            title: $st('bot_grid_confirm_range'),
-            value: grid && rangeText($num, symbol, grid.low, grid.high),
+            title: st('bot_grid_confirm_range'),
+            value: grid && rangeText(num, symbol, grid.low, grid.high),
           },
           currentPriceRow(order, symbol),
           {
-            title: $st('running_resume_holds'),
+            title: st('running_resume_holds'),
             value:
               grid &&
-              `${$num(grid.baseAmount, { precision: amount, coin: baseDisplay })}\n${$num(grid.quoteAmount, { precision: 8, coin: quoteDisplay })}`,
+              `${num(grid.baseAmount, { precision: amount, coin: baseDisplay })}\n${num(grid.quoteAmount, { precision: 8, coin: quoteDisplay })}`,
           },
         ]}
       />
-      <Notes notes={[{ text: $st('running_resume_spot_note') }]} />
+      <Notes notes={[{ text: st('running_resume_spot_note') }]} />
     </ChangeSheet>
   );
 };

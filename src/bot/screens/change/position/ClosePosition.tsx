@@ -8,11 +8,11 @@ import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useHeldPosition } from '../../detail/report/useHeldPosition';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { useHeldPosition } from '@/bot/screens/detail/report/useHeldPosition';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Closes what copied signals have opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {

@@ -1,5 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
@@ -12,12 +12,12 @@ import { isPositive } from '@/bot/isPositive';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
-import { Funds } from '../../pieces/Funds';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { createAgain } from '../actions/createAgain';
-import { AmountSheet } from '../AmountSheet';
-import { useMoneyMove } from '../money/useMoneyMove';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { Funds } from '@/bot/screens/pieces/Funds';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { createAgain } from '@/bot/screens/change/actions/createAgain';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import { useMoneyMove } from '@/bot/screens/change/money/useMoneyMove';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { inTheWayText, risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
@@ -28,7 +28,8 @@ const smaller = (own?: string, other?: string) =>
 
 /** Gives a futures grid more money: at once, or when the price gets to a level. Its range stays. */
 const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { amount, setAmount, isTyped, available } = useMoneyMove(order);
   /** Tells the limits for any amount. */
   const limits = useAdjustParamsCheckInfo(order, addParams(order, { investment: '0' })).info;
@@ -60,12 +61,12 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     grid,
     shown,
     ...check,
-    after: $st('grid_futures_deposited_es_liqui_price'),
+    after: st('grid_futures_deposited_es_liqui_price'),
   });
   const waits = grid.invest_in_triggers.length > 0;
-  const shownAmount = $num(amount, { coin });
+  const shownAmount = num(amount, { coin });
   const money = (value?: string, rounding?: 'ceil' | 'floor') =>
-    value && $num(value, { precision: decimals, coin, rounding });
+    value && num(value, { precision: decimals, coin, rounding });
   const estimate = isWhole ? info : undefined;
 
   /** A second bot takes what this one can't. */
@@ -87,11 +88,11 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
   return (
     <AmountSheet
       id={order.id}
-      title={$st('bot_money_add')}
+      title={st('bot_money_add')}
       onClose={onDone}
       ways={trigger.ways}
       amount={{
-        label: $st('bot_money_amount'),
+        label: st('bot_money_amount'),
         value: amount,
         onChange: setAmount,
         coin,
@@ -102,42 +103,42 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
       problem={info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined}
       check={check}
       rows={[
-        least && { title: $st('bot_money_least'), value: money(least, 'ceil') },
-        most !== available && { title: $st('bot_add_most'), value: money(most, 'floor') },
+        least && { title: st('bot_money_least'), value: money(least, 'ceil') },
+        most !== available && { title: st('bot_add_most'), value: money(most, 'floor') },
         {
-          title: $st('futures_add_trades'),
+          title: st('futures_add_trades'),
           value: money(estimate?.estimate_investment),
           isLoading: isWhole && isLoading,
         },
         {
-          title: $st('futures_add_reserve'),
-          explanation: $st('bot_add_reserve_text'),
+          title: st('futures_add_reserve'),
+          explanation: st('bot_add_reserve_text'),
           value: money(estimate?.estimate_extra_margin),
           isLoading: isWhole && isLoading,
         },
-        { title: $st('bot_money_now'), value: $num(grid.quote_investment, { precision: decimals, coin }) },
+        { title: st('bot_money_now'), value: num(grid.quote_investment, { precision: decimals, coin }) },
         {
-          title: $st('bot_money_after'),
+          title: st('bot_money_after'),
           value: money(info?.quote_investment_after),
           isLoading: isWhole && isLoading,
         },
         ...liquidation,
       ]}
       notes={[
-        isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
-        waits && { text: $st('bot_add_replaces') },
-        { text: $st('bot_add_futures_note') },
+        isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
+        waits && { text: st('bot_add_replaces') },
+        { text: st('bot_add_futures_note') },
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
       link={
         missing === undefined
-          ? { text: $st('bot_again'), onPress: again }
+          ? { text: st('bot_again'), onPress: again }
           : {
-              text: $st('bot_add_enough', { amount: $num(missing, { coin }) }),
+              text: st('bot_add_enough', { amount: num(missing, { coin }) }),
               onPress: () => setAmount(missing),
             }
       }
-      action={isTyped ? $st('margin_setting_add_button', { amount: shownAmount }) : $st('bot_money_add')}
+      action={isTyped ? st('margin_setting_add_button', { amount: shownAmount }) : st('bot_money_add')}
       onSend={() => void send()}
     >
       <Funds

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
@@ -10,16 +10,17 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import { AmountSheet } from '../AmountSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { inTheWayText, risksOf, tellWithout } from './askRisks';
 import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Closes a part of a futures grid's position, and gives back the money under it: at once, or at a price. */
 const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [amount, setAmount] = useState('');
   const { isWaiting, condition, ...trigger } = useTriggerPrice({ grid, symbol });
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
@@ -44,11 +45,11 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
     shown,
     ...check,
     info: estimate,
-    after: $st('bot_reduce_liquidation'),
+    after: st('bot_reduce_liquidation'),
   });
-  const shownAmount = $num(amount, { precision: decimals, coin });
+  const shownAmount = num(amount, { precision: decimals, coin });
   const inQuote = { precision: getFuturesCoinPrecision(order.quote), coin: quote };
-  const money = (value?: string) => value && $num(value, inQuote);
+  const money = (value?: string) => value && num(value, inQuote);
 
   const send = async () => {
     const { end } = await reducePosition(
@@ -56,9 +57,9 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       { amount, condition },
       () =>
         AlertOb({
-          title: $st('bot_reduce_loss_title'),
-          content: $st('bot_reduce_loss_text'),
-          okText: $st('bot_reduce'),
+          title: st('bot_reduce_loss_title'),
+          content: st('bot_reduce_loss_text'),
+          okText: st('bot_reduce'),
         }),
       tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       risksOf(inTheWay),
@@ -68,48 +69,48 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   return (
     <AmountSheet
       id={order.id}
-      title={$st('bot_reduce_title')}
+      title={st('bot_reduce_title')}
       onClose={onDone}
       ways={trigger.ways}
-      amount={{ label: $st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
+      amount={{ label: st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       problem={info?.check_result === false ? checkInfoReason(info) : undefined}
       check={check}
       rows={[
         {
-          title: $st('running_resume_position'),
-          value: $num(held, { precision: decimals, coin }),
+          title: st('running_resume_position'),
+          value: num(held, { precision: decimals, coin }),
         },
         {
-          title: $st('bot_reduce_part'),
+          title: st('bot_reduce_part'),
           value:
             isTyped && !held.isZero()
-              ? $num(new SafeDecimal(amount).div(held), { style: 'percent', precision: 2 })
+              ? num(new SafeDecimal(amount).div(held), { style: 'percent', precision: 2 })
               : undefined,
         },
         {
-          title: $st('bot_reduce_most'),
-          value: most && $num(most, { precision: decimals, coin }),
+          title: st('bot_reduce_most'),
+          value: most && num(most, { precision: decimals, coin }),
           isLoading: limits.isLoading,
         },
-        { title: $st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
+        { title: st('bot_reduce_investment'), value: money(estimate?.estimate_investment), isLoading },
         {
-          title: $st('bot_reduce_pnl'),
-          value: estimate?.estimate_pnl && $num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
+          title: st('bot_reduce_pnl'),
+          value: estimate?.estimate_pnl && num(estimate.estimate_pnl, { ...inQuote, sign: 'always' }),
           tone: estimate && (Number(estimate.estimate_pnl) < 0 ? 'fall' : 'rise'),
           isLoading,
         },
-        { title: $st('word_you_get_about'), value: money(estimate?.estimate_return), isLoading },
+        { title: st('word_you_get_about'), value: money(estimate?.estimate_return), isLoading },
         ...liquidation,
       ]}
       notes={[
-        isLost && { text: $st('running_liquidation_before_stop'), isWarning: true },
-        { text: $st('bot_reduce_note') },
+        isLost && { text: st('running_liquidation_before_stop'), isWarning: true },
+        { text: st('bot_reduce_note') },
       ]}
-      action={isTyped ? $st('bot_reduce_button', { amount: shownAmount }) : $st('bot_reduce')}
+      action={isTyped ? st('bot_reduce_button', { amount: shownAmount }) : st('bot_reduce')}
       onSend={() => void send()}
     >
       <SharePicker
-        label={$st('bot_reduce_amount')}
+        label={st('bot_reduce_amount')}
         {...{ share, kind }}
         disabled={!Number(most)}
         onChange={setShare}

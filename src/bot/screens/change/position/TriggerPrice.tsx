@@ -4,9 +4,9 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { RealPrices } from '../../pieces/RealPrices';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 
 interface Props {
   typed: string;

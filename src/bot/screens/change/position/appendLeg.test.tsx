@@ -6,7 +6,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
-import { confirmBot } from '../../create/confirmBot';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { appendLeg } from './appendLeg';
 
 const { leg } = vi.hoisted(() => ({
@@ -20,7 +20,7 @@ const { leg } = vi.hoisted(() => ({
   },
 }));
 vi.mock('@/component/alert/ask', async (load) => ({ ...(await load<object>()), ask: () => of(leg) }));
-vi.mock('../../create/confirmBot', () => ({ confirmBot: vi.fn(() => of(true)) }));
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn(() => of(true)) }));
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 

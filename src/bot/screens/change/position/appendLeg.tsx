@@ -17,11 +17,16 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { confirmBot } from '../../create/confirmBot';
-import { type Hedge, type HedgeLeg, hedgeOf, hedgeRequest } from '../../create/hedgeGrid/hedgeRequest';
-import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
-import { LegSheet } from '../../create/hedgeGrid/LegSheet';
-import { askHedgeLiquidation } from '../../create/hedgeGrid/useHedgeInfo';
+import { confirmBot } from '@/bot/screens/create/confirmBot';
+import {
+  type Hedge,
+  type HedgeLeg,
+  hedgeOf,
+  hedgeRequest,
+} from '@/bot/screens/create/hedgeGrid/hedgeRequest';
+import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
+import { LegSheet } from '@/bot/screens/create/hedgeGrid/LegSheet';
+import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 
 interface Props {
   side: HedgeSide;

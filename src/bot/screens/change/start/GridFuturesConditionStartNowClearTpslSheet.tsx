@@ -1,48 +1,49 @@
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 
 /** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */
 const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const stops = useStopTexts(order);
   // They follow the price.
   useLatestPrice(order);
   const inTheWay = stopsInTheWay(order);
-  const names = inTheWay.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
+  const names = inTheWay.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('running_start_title')}
-      action={$st('running_start_title')}
+      title={st('running_start_title')}
+      action={st('running_start_title')}
       onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
     >
       <ParamsList
         data={[
           {
-            title: $st('word_trigger_price'),
-            value: $num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
+            title: st('word_trigger_price'),
+            value: num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
           },
           currentPriceRow(order, shown, grid.mode),
-          { title: $st('word_take_profit'), value: stops.tp },
-          { title: $st('running_stop_sl'), value: stops.sl },
+          { title: st('word_take_profit'), value: stops.tp },
+          { title: st('running_stop_sl'), value: stops.sl },
         ]}
       />
       <Notes
         notes={[
           names.length > 0 && {
-            text: $st('running_start_stops_reached', { stops: names.join(', ') }),
+            text: st('running_start_stops_reached', { stops: names.join(', ') }),
             isWarning: true,
           },
-          { text: $st('running_start_note') },
+          { text: st('running_start_note') },
         ]}
       />
     </ChangeSheet>

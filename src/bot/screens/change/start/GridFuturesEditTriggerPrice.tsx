@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as textNow } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as textNow, useStr } from '@/base/texts/translate';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
@@ -11,18 +11,19 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { botRangeText } from '../../pieces/rangeText';
-import { RealPrices } from '../../pieces/RealPrices';
-import { ChangeSheet } from '../ChangeSheet';
-import type { FuturesGridFormProps } from '../openBotSheet';
-import { useStopTexts } from '../stops/useStopTexts';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
 /** Moves the price for which a futures grid waits that has not begun. */
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [typed, setTyped] = useState(() =>
     isPositive(grid.conditionForUI) ? new SafeDecimal(grid.conditionForUI).toFixed() : '',
   );
@@ -56,10 +57,10 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
   const isOutside =
     (isPositive(most) && invested.greaterThan(most)) || (isPositive(least) && invested.lessThan(least));
   const problemOf = () => {
-    if (typed === '') return $st('grid_futures_edit_trigger_error_empty');
-    if (!isPositive(typed)) return $st('input_number_greater_than_0');
+    if (typed === '') return st('grid_futures_edit_trigger_error_empty');
+    if (!isPositive(typed)) return st('input_number_greater_than_0');
     const wrongStop = getEditTriggerPriceTpslErrorMsg(typed, grid);
-    return wrongStop ?? (isOutside ? $st('grid_futures_edit_trigger_on_error') : undefined);
+    return wrongStop ?? (isOutside ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
   const send = () =>
@@ -69,13 +70,13 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('word_trigger_price')}
-      action={$st('running_trigger_button')}
+      title={st('word_trigger_price')}
+      action={st('running_trigger_button')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
     >
       <TradeInputV2
-        label={$st('word_trigger_price')}
+        label={st('word_trigger_price')}
         value={typed}
         onTextChanged={setTyped}
         precision={shown.precision}
@@ -87,21 +88,21 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
         notes={[
           problem !== undefined && { text: problem, isWarning: true },
           limits.error !== null &&
-            limits.error !== undefined && { text: $st('running_check_failed'), isWarning: true },
+            limits.error !== undefined && { text: st('running_check_failed'), isWarning: true },
         ]}
       />
       <ParamsList
         data={[
           currentPriceRow(order, shown, grid.mode),
           {
-            title: $st('bot_grid_confirm_range'),
-            value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
+            title: st('bot_grid_confirm_range'),
+            value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
           },
-          { title: $st('word_take_profit'), value: stops.tp },
-          { title: $st('running_stop_sl'), value: stops.sl },
+          { title: st('word_take_profit'), value: stops.tp },
+          { title: st('running_stop_sl'), value: stops.sl },
         ]}
       />
-      <Notes notes={[{ text: $st('running_trigger_note') }]} />
+      <Notes notes={[{ text: st('running_trigger_note') }]} />
     </ChangeSheet>
   );
 };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { isHeldBack, openingLimitOf, quickenGrid } from '@/bot/change/start/quicken';
 import { fractionOf } from '@/bot/create/typed';
 import { isPositive } from '@/bot/isPositive';
@@ -7,14 +8,15 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Notes } from '../../pieces/Notes';
-import { ChangeSheet } from '../ChangeSheet';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 /** Has a grid begin although the price has passed the limit for that. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
@@ -23,29 +25,29 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   return (
     <ChangeSheet
       {...{ order, onDone }}
-      title={$st('bot_quicken_title')}
-      action={$st('bot_quicken_button')}
+      title={st('bot_quicken_title')}
+      action={st('bot_quicken_button')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithin}
       onSend={() => quickenGrid(order, fractionOf(percent))}
     >
       <Notes
         notes={[
           isWithin
-            ? { text: $st('bot_quicken_within') }
-            : { text: $st('bot_quicken_warning'), isWarning: true },
+            ? { text: st('bot_quicken_within') }
+            : { text: st('bot_quicken_warning'), isWarning: true },
         ]}
       />
       <ParamsList
         data={[
           {
-            title: $st('bot_quicken_limit'),
-            value: limit && $num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+            title: st('bot_quicken_limit'),
+            value: limit && num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),
           },
           currentPriceRow(order, symbol),
         ]}
       />
       <TradeInputV2
-        label={$st('bot_quicken_percent')}
+        label={st('bot_quicken_percent')}
         value={percent}
         onTextChanged={setPercent}
         precision={2}

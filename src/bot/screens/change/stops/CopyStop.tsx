@@ -1,19 +1,21 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { gainOf } from '@/bot/detail/profits';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { BotFormProps } from '../openBotSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
 const earnedBy = (bot?: ExchangeOrder) => (bot && gainOf(bot)?.profit) ?? Number.NaN;
 
 /** Ends a copy once it has gained or lost a sum, whatever its leader does. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const set = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(set);
   const shown = useValuedBot(order.id);
@@ -22,9 +24,9 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const invested = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
   const resultProblem = (result: number) => {
     if (!level) return undefined;
-    if (Number.isNaN(result)) return $st('error_code_FIGURE_UNKNOWN');
+    if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');
     const isReached = Number(level) <= (side === 'takeProfit' ? result : -result);
-    return isReached ? $st('running_stop_profit_reached') : undefined;
+    return isReached ? st('running_stop_profit_reached') : undefined;
   };
   const problemOf = (bot?: ExchangeOrder) =>
     copyStopProblem(side, { amount: invested, takeProfit: '', stopLoss: '', [side]: level }, true) ??
@@ -36,10 +38,10 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
       onLevel={setLevel}
       unit={coin}
       earned={{
-        title: $st('bot_stop_earned'),
-        value: $num(earned, { precision: 2, sign: 'always', coin }),
+        title: st('bot_stop_earned'),
+        value: num(earned, { precision: 2, sign: 'always', coin }),
       }}
-      notes={[$st('copy_stop_note')]}
+      notes={[st('copy_stop_note')]}
       onSend={(wanted) => changeCopyStop(order, side, wanted)}
     />
   );

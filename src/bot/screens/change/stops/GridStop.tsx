@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
@@ -7,18 +8,19 @@ import { valuedBot } from '@/bot/live/valuedBots';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { botRangeText } from '../../pieces/rangeText';
-import { draftOf } from '../../pieces/stops/draftOf';
-import { profitOf, type StopDraft, type StopSide } from '../../pieces/stops/stopDraft';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
+import { profitOf, type StopDraft, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { ProfitNow } from './ProfitNow';
 import { isShort, resultRow } from './spotResult';
 import { StopForm } from './StopForm';
 
 /** Sets, moves or takes off a stop of a running spot grid of the newest kind. */
 const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
@@ -40,8 +42,8 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   };
   const rows = ({ kind, level }: StopDraft) => [
     currentPriceRow(order, symbol),
-    { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
-    { title: $st('bot_grid_confirm_range'), value: botRangeText(order, $num, symbol, grid.low, grid.high) },
+    { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
+    { title: st('bot_grid_confirm_range'), value: botRangeText(order, num, symbol, grid.low, grid.high) },
     ...(kind === GridStopType.price
       ? [
           resultRow(
@@ -53,7 +55,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
               latest: latestPrice(order),
               coin: symbol.quoteDisplay,
             },
-            $num,
+            num,
           ),
         ]
       : []),

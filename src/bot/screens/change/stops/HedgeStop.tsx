@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
 import { botData } from '@/bot/card/life';
@@ -9,20 +10,20 @@ import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertPartOfHedge } from '@/bot/read/futuresGridRecord';
+import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { botRangeText } from '../../pieces/rangeText';
-import { draftOf } from '../../pieces/stops/draftOf';
-import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
+import { profitOf, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
 /** The whole bot has the same fields as each of its grids, and gains as a rising one does. */
 const partOf = (bot: ExchangeOrder, of: HedgePart) =>
-  of === 'all' ? convertPartOfHedge(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+  of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
 interface Props extends BotFormProps {
   side: StopSide;
@@ -31,7 +32,8 @@ interface Props extends BotFormProps {
 
 /** Sets, moves or takes off a stop of a hedge grid, or of one of its two grids. */
 const HedgeStop = ({ order, side, of, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
   if (!part) return null;
@@ -66,19 +68,19 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       initial={initial}
       part={
         of === 'all'
-          ? { name: $st('bot_detail_whole_bot') }
-          : { name: $st(legNames[of]), note: $st('hedge_stop_side_note') }
+          ? { name: st('bot_detail_whole_bot') }
+          : { name: st(legNames[of]), note: st('hedge_stop_side_note') }
       }
       shown={symbol}
       closesAtMarket
       rows={[
         currentPriceRow(order, symbol),
-        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
+        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} of={of} /> },
         ...(of !== 'all' && Number(part.position_open_price_for_ui) > 0
           ? [
               {
-                title: $st('bot_card_entry'),
-                value: $num(part.position_open_price_for_ui, {
+                title: st('bot_card_entry'),
+                value: num(part.position_open_price_for_ui, {
                   precision: symbol.precision,
                   coin: symbol.quoteDisplay,
                 }),
@@ -86,15 +88,15 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
             ]
           : []),
         {
-          title: $st('bot_card_liquidation'),
+          title: st('bot_card_liquidation'),
           value: parts.flatMap((grid) => (grid?.isRunning ? [liquidationText(grid)] : [])).join(' / '),
         },
         ...parts.flatMap((grid) =>
           grid
             ? [
                 {
-                  title: $st(legNames[grid.trend === 'short' ? 'short' : 'long']),
-                  value: botRangeText(order, $num, symbol, grid.low, grid.high),
+                  title: st(legNames[grid.trend === 'short' ? 'short' : 'long']),
+                  value: botRangeText(order, num, symbol, grid.low, grid.high),
                 },
               ]
             : [],

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
@@ -9,18 +10,19 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { tellEnd } from '@/change/tellEnd';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { textOf } from '@/network/answer/fields';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { botRangeText } from '../../pieces/rangeText';
-import { draftOf } from '../../pieces/stops/draftOf';
-import { profitOf, type StopSide } from '../../pieces/stops/stopDraft';
-import { useLiquidationRows } from '../../pieces/useLiquidationRows';
-import type { FuturesGridFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { botRangeText } from '@/bot/screens/pieces/rangeText';
+import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
+import { profitOf, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
 /** Sets, moves or takes off a stop of a running futures grid. */
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const liquidation = useLiquidationRows({ grid, shown });
   const fee = useFeeRate(order);
   const initial = draftOf(grid, side);
@@ -67,11 +69,11 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
       offersDollars={order.quote !== 'USDT'}
       rows={[
         {
-          title: $st('bot_grid_confirm_range'),
-          value: botRangeText(order, $num, shown, grid.lowForUI, grid.highForUI),
+          title: st('bot_grid_confirm_range'),
+          value: botRangeText(order, num, shown, grid.lowForUI, grid.highForUI),
         },
         currentPriceRow(order, shown, grid.mode),
-        { title: $st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
+        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
         ...liquidation,
       ]}
       onDone={onDone}

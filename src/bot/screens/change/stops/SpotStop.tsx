@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { botInWork } from '@/bot/change/changeBot';
@@ -20,12 +20,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
-import { currentPriceRow } from '../../pieces/currentPriceRow';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import { rangeText } from '../../pieces/rangeText';
-import { DelayFields } from '../../pieces/stops/DelayFields';
-import type { BotFormProps } from '../openBotSheet';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
+import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { initialDelay, keepDelay } from './spotDelay';
 import { isShort, resultRow } from './spotResult';
 
@@ -88,7 +88,8 @@ interface Props extends BotFormProps {
 
 /** Sets, moves or takes off a price at which a spot grid begins or ends. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botInWork(order));
   const latest = useLatestPrice(order);
@@ -155,9 +156,9 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
             currentPriceRow(order, symbol),
             {
               title: st('bot_grid_confirm_range'),
-              value: rangeText($num, symbol, grid.low, grid.high),
+              value: rangeText(num, symbol, grid.low, grid.high),
             },
-            ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, $num)]),
+            ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, num)]),
           ]}
         />
         <Notes notes={[{ text: st(words[type].note) }]} />

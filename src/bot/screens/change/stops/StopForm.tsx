@@ -5,8 +5,8 @@ import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { useHasPrice } from '@/bot/latestPrice';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
-import { GridFuturesTPSLSetContainer } from '../../pieces/stops/GridFuturesTPSLSetContainer';
-import type { BotFormProps } from '../openBotSheet';
+import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 

@@ -9,9 +9,9 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Spaced } from '../../pieces/Spaced';
-import { Notes } from '../../pieces/Notes';
-import type { BotFormProps } from '../openBotSheet';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 
 const words = {
   takeProfit: { title: 'word_take_profit', button: 'running_stop_tp_button', label: 'bot_stop_gain' },

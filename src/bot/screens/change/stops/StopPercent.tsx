@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { changePercentStop, type PercentStops, percentStopsOf } from '@/bot/change/stops/percentStops';
 import { kindOf } from '@/bot/kinds/kinds';
 import { useValuedBot } from '@/bot/live/valuedBots';
@@ -7,8 +8,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { SignButton } from '../../pieces/stops/SignButton';
-import type { BotFormProps } from '../openBotSheet';
+import { SignButton } from '@/bot/screens/pieces/stops/SignButton';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { StopLevelSheet } from './StopLevelSheet';
 
 interface Props extends BotFormProps {
@@ -17,7 +18,8 @@ interface Props extends BotFormProps {
 
 /** Ends a bot once it has gained or lost a share of its investment. */
 const StopPercent = ({ order, side, onDone }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const stops = percentStopsOf(order);
   const [isOpenOnly, setOpenOnly] = useState(side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined);
   const stop: keyof PercentStops = isOpenOnly ? 'unrealizedStopLoss' : side;
@@ -36,7 +38,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const earned = earnedBy(shown);
   const problemOf = (bot?: ExchangeOrder) => {
     const result = earnedBy(bot);
-    if (Number.isNaN(result)) return percent ? $st('error_code_FIGURE_UNKNOWN') : undefined;
+    if (Number.isNaN(result)) return percent ? st('error_code_FIGURE_UNKNOWN') : undefined;
     if (side === 'takeProfit') return checkStopPercents({ takeProfit: percent, earned: result });
     return percent ? checkStopLoss(percent, result) : undefined;
   };
@@ -51,18 +53,18 @@ const StopPercent = ({ order, side, onDone }: Props) => {
       unit="%"
       problemOf={problemOf}
       earned={{
-        title: $st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
-        value: $num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
+        title: st(isOpenOnly ? 'bot_card_floating' : 'bot_stop_earned'),
+        value: num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
       }}
       notes={[
-        ...(isOpenOnly ? [$st('martingale_stop_open_text')] : []),
-        $st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
+        ...(isOpenOnly ? [st('martingale_stop_open_text')] : []),
+        st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
       onSend={(wanted) => changePercentStop(order, stop, wanted)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar
-          items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
+          items={[{ title: st('martingale_stop_whole') }, { title: st('martingale_stop_open') }]}
           index={isOpenOnly ? 1 : 0}
           onSelected={(index) => setOpenOnly(index === 1)}
         />

@@ -22,7 +22,7 @@ import {
   type StopKind,
   stopResult,
   type StopSide,
-} from '../../pieces/stops/stopDraft';
+} from '@/bot/screens/pieces/stops/stopDraft';
 
 const { turn, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(tellStreamedPrices);

@@ -56,7 +56,7 @@ interface Asked {
 }
 
 /** What the bot will have earned in all when it ends at a price. */
-export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $num: WriteNumber): Param => {
+export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, num: WriteNumber): Param => {
   const result = resultAt(order, grid, type, price, latest);
   return {
     title: $st('running_stop_result'),
@@ -64,7 +64,7 @@ export const resultRow = ({ order, grid, type, price, latest, coin }: Asked, $nu
     value:
       result === undefined
         ? undefined
-        : `${$num(result, { precision: isDollar(order.quote) ? 2 : 8, sign: 'always', coin })} (${$num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
+        : `${num(result, { precision: isDollar(order.quote) ? 2 : 8, sign: 'always', coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), { style: 'percent', precision: 2, sign: 'always' })})`,
     tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
   };
 };

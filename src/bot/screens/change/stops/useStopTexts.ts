@@ -1,16 +1,18 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** The take-profit and stop-loss that a futures grid has, in short. */
 export const useStopTexts = (exchangeOrder: ExchangeOrder) => {
-  const { $st, $num } = useTranslators();
-  const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder, $num });
+  const st = useStr();
+  const num = useNum();
+  const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder, $num: num });
   const hasTakeProfit = takeProfit !== '--';
   const hasStopLoss = stopLoss !== '--';
   return {
-    tp: hasTakeProfit ? takeProfit : $st('not_set'),
-    sl: hasStopLoss ? stopLoss : $st('not_set'),
+    tp: hasTakeProfit ? takeProfit : st('not_set'),
+    sl: hasStopLoss ? stopLoss : st('not_set'),
     hasTakeProfit,
     hasStopLoss,
   };

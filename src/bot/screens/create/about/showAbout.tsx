@@ -6,7 +6,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
-import { familyOf } from '../botKinds';
+import { familyOf } from '@/bot/screens/create/botKinds';
 import { BotAboutView } from './BotAboutView';
 
 /** Only grids have a video. */

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
@@ -24,15 +25,15 @@ import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Advanced } from '../pieces/Advanced';
-import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
-import { ChoiceRow } from '../pieces/ChoiceRow';
-import { FormFrame } from '../pieces/FormFrame';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
-import { SwitchRow } from '../pieces/SwitchRow';
-import { useFirstPrice } from '../pieces/useFirstPrice';
-import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
 import { arbitrageSummary } from './arbitrageSummary';
 import { liquidationOf } from './liquidation';
 import { variantOf } from './arbitrageVariants';
@@ -59,20 +60,20 @@ const draftOf = ({ seed }: BotFormProps): Draft => {
 
 /** What the two markets pay and cost now. These lines live by themselves: the form stays as it is. */
 const Markets = ({ spot, perpetual }: { spot: ExchangeSymbol; perpetual: ExchangeSymbol }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const funding = useFundingRateText(perpetual, useFuturesIndex(perpetual));
   const gap = useFSAPriceGap(spot, perpetual);
   return (
     <ParamsList
       data={[
         {
-          title: $st('arbitrage_funding'),
+          title: st('arbitrage_funding'),
           value: funding,
-          explanation: $st('arbitrage_funding_text'),
+          explanation: st('arbitrage_funding_text'),
         },
         // The coin-margined perpetual is priced the other way round.
         ...(perpetual.quote === spot.quote
-          ? [{ title: $st('arbitrage_gap'), value: gap, explanation: $st('arbitrage_gap_text') }]
+          ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('arbitrage_gap_text') }]
           : []),
       ]}
     />
@@ -83,7 +84,8 @@ const Arbitrage = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
 ) => {
   const { kind, symbol, funds, start, perpetual, swap } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const variant = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
@@ -112,7 +114,7 @@ const Arbitrage = (
   const liquidationText = (begin: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage
       ? formatLiqPrice({
-          $num,
+          $num: num,
           originalPrice: tiers && liquidationOf(begin, tiers.rows),
           precision: perpetual.precision,
           quoteDisplay: perpetual.quoteDisplay,
@@ -137,7 +139,7 @@ const Arbitrage = (
       build: (chosen) => {
         const { minInvest } = chosen;
         // Without the prices, nobody knows how much it takes.
-        if (!minInvest) throw invalidForm($st('grid_error_no_price'));
+        if (!minInvest) throw invalidForm(st('grid_error_no_price'));
         checkInvest(chosen.invest, { ...money, least: minInvest, available: chosen.balance });
         const request = getCreateOrderRequest({
           orderType: kind.type,
@@ -163,37 +165,37 @@ const Arbitrage = (
     <FormFrame
       button={
         isPositive(invest)
-          ? $st('arbitrage_button', { amount: $num(invest, { precision, coin: symbol.quoteDisplay }) })
+          ? st('arbitrage_button', { amount: num(invest, { precision, coin: symbol.quoteDisplay }) })
           : undefined
       }
       onPress={create}
       isWaiting={!funds}
     >
       <Text style={style.text}>
-        {$st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
+        {st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_text', { coin: symbol.baseDisplay })}
       </Text>
       <View>
         <Markets spot={symbol} perpetual={perpetual} />
         <FundingAverages swap={swap} isCoinMargined={variant.earnsCoin} />
       </View>
       <LinkRow
-        text={$st('arbitrage_other_pairs')}
+        text={st('arbitrage_other_pairs')}
         onPress={() => navigate(variant.earnsCoin ? 'CMFeeRatePage' : 'MarketFutureSpotPage')}
       />
       {variant.hasLeverage && (
         <View>
-          <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+          <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
           <ParamsList
             data={[
               {
-                title: $st('futures_grid_liquidation'),
+                title: st('futures_grid_liquidation'),
                 value: liquidationText({
                   invest: isPositive(invest) ? invest : least,
                   leverage,
                   spotPrice: prices[0],
                   perpetualPrice: prices[1],
                 }),
-                explanation: $st('arbitrage_liquidation_text'),
+                explanation: st('arbitrage_liquidation_text'),
               },
             ]}
           />
@@ -201,7 +203,7 @@ const Arbitrage = (
       )}
       {variant.earnsCoin && (
         <SwitchRow
-          title={$st('arbitrage_sell_daily', { coin: symbol.quoteDisplay })}
+          title={st('arbitrage_sell_daily', { coin: symbol.quoteDisplay })}
           value={draft.isSelling}
           onChange={(isSelling) => change({ isSelling })}
         />
@@ -215,14 +217,14 @@ const Arbitrage = (
       />
       <Advanced isSet={loss !== ''}>
         <TradeInputV2
-          label={$st('arbitrage_loss')}
+          label={st('arbitrage_loss')}
           value={loss}
           onTextChanged={(text) => change({ loss: text })}
           precision={2}
           maxValue={50}
           suffix="%"
         />
-        <Text style={style.text}>{$st('arbitrage_loss_text')}</Text>
+        <Text style={style.text}>{st('arbitrage_loss_text')}</Text>
       </Advanced>
     </FormFrame>
   );
@@ -231,15 +233,15 @@ const Arbitrage = (
 /** Holds a coin, sells as much of its perpetual, and lives on the funding fees. */
 export default function ArbitrageForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
-  const { $st } = useTranslators();
+  const st = useStr();
   const variant = variantOf(kind);
   const perpetual = useSymbolInfo(variant.perpetualOf(symbol));
   const swap = variant.swapOf(symbol);
   if (perpetual && swap) return <Arbitrage {...props} {...{ perpetual, swap }} />;
   return (
     <BotUnAvailablePage
-      desc={$st('arbitrage_unavailable', { coin: symbol.baseDisplay })}
-      enterText={onPick && $st('drawer_leverage_select_symbol')}
+      desc={st('arbitrage_unavailable', { coin: symbol.baseDisplay })}
+      enterText={onPick && st('drawer_leverage_select_symbol')}
       onEnterPress={onPick}
     />
   );

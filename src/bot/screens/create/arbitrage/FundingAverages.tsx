@@ -1,5 +1,6 @@
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/list/ParamsList';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
 import { useLatest } from '@/market/quotation/useLatest';
@@ -17,7 +18,8 @@ interface Props {
 
 /** What the perpetual has paid at each turn, on average: on this the choice of a pair hangs. */
 export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const rates = useLatest(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
@@ -26,13 +28,13 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
     <ParamsList
       data={spans.map((days) => {
         const average = known?.[`average_${days}days`];
-        const title = $st('arbitrage_average', { days });
+        const title = st('arbitrage_average', { days });
         if (average === undefined) return { title };
         const shape = { style: 'percent', precision: 4, pad: true } as const;
-        if (isForBoth) return { title, value: $num(average, shape) };
+        if (isForBoth) return { title, value: num(average, shape) };
         return {
           title,
-          value: $num(average, { ...shape, sign: 'always' }),
+          value: num(average, { ...shape, sign: 'always' }),
           tone: average < 0 ? 'fall' : undefined,
         };
       })}

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
@@ -15,14 +16,15 @@ interface Props {
 
 /** How much of the typed amount trades, and how much is kept as a reserve. */
 export const EstimatedUse = ({ split, symbol }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const amount = (value?: Numeric) =>
-    value === undefined ? '--' : $num(value, { precision: moneyDecimals(symbol) });
+    value === undefined ? '--' : num(value, { precision: moneyDecimals(symbol) });
   const traded = amount(split && new SafeDecimal(split.position).plus(split.orders));
   return (
     <Text style={style.text}>
-      {`${$st('grid_futures_real_invest_short')} (${traded}) + ${$st('grid_futures_es_keep_invest')} (${amount(split?.margin)}) ${symbol.quoteDisplay}`}
+      {`${st('grid_futures_real_invest_short')} (${traded}) + ${st('grid_futures_es_keep_invest')} (${amount(split?.margin)}) ${symbol.quoteDisplay}`}
     </Text>
   );
 };

@@ -20,9 +20,9 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { report } from '@/network/report/analytics';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { liquidationRow } from '../pieces/liquidationRow';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { EstimatedUse } from './EstimatedUse';
 import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
@@ -54,7 +54,7 @@ const reportHedge = (isFull: boolean) =>
 export default function FuturesGridForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start } = props;
   const style = useStyle(styles);
-  const $st = useStr();
+  const st = useStr();
   const mode = modeOf(symbol);
   const shown = useSymbolForFuturesMode(symbol, mode);
   const { tabs, cateType } = variantOf(props);
@@ -120,7 +120,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const create = () => {
     setPressed(true);
     if (isMoving && !moving) {
-      toast($st('futures_grid_moving_unknown'));
+      toast(st('futures_grid_moving_unknown'));
       return askMoving();
     }
     if (!isOwn && !isMoonKind && isDollar) {
@@ -153,7 +153,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       <ShapeRange {...{ symbol, shown, shape }} isTyped={isOwn} hasNone={isFull} />
       {tabs.length > 1 && (
         <SliderTopBar
-          items={tabs.map(([name]) => ({ title: $st(`futures_grid_${name}`) }))}
+          items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
           index={tabs.findIndex(([name]) => name === tab)}
           // Stops would lie on the wrong side of the price.
           onSelected={(index) => {
@@ -164,7 +164,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         />
       )}
       {explanation && (
-        <Text style={style.note}>{$st(isFull ? 'futures_grid_fully_hedging_text' : explanation)}</Text>
+        <Text style={style.note}>{st(isFull ? 'futures_grid_fully_hedging_text' : explanation)}</Text>
       )}
       <ShapeFields
         {...offer}
@@ -205,9 +205,9 @@ export default function FuturesGridForm(props: BotFormProps) {
       <ParamsList
         data={[
           {
-            title: $st('grid_create_profit'),
+            title: st('grid_create_profit'),
             value: isFull ? undefined : profit,
-            explanation: $st('grid_create_profit_text'),
+            explanation: st('grid_create_profit_text'),
           },
           liquidationRow(liquidation, isEstimating),
         ]}

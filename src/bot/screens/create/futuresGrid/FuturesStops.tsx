@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/preview/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -7,15 +8,15 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { GridFuturesTPSLSetContainer } from '../../pieces/stops/GridFuturesTPSLSetContainer';
+import { GridFuturesTPSLSetContainer } from '@/bot/screens/pieces/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
   type StopDraft,
   type StopSide,
   stopProblem,
   type StopSubject,
-} from '../../pieces/stops/stopDraft';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+} from '@/bot/screens/pieces/stops/stopDraft';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 /** Both ends that a new bot can have. */
 export interface FuturesStopsValue {
@@ -79,7 +80,8 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
 /** The take-profit and the stop-loss of a futures grid that is being created. */
 export const FuturesStops = (props: Props) => {
   const { value, onChange, subject, trend, shown, coin, closesAtMarket } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const textOf = (type: StopSide, stop?: StopResult) =>
     stop &&
     getTPOrSLStr({
@@ -91,7 +93,7 @@ export const FuturesStops = (props: Props) => {
       limitPrice: stop.limitPrice,
       limitHighPrice: stop.limitHighPrice,
       precision: shown.precision,
-      $num,
+      $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, set: (stop?: StopResult) => void) =>
     ask<{ stop?: StopResult }>(inSheet([650]), ({ answer, leave }) => (
@@ -110,12 +112,12 @@ export const FuturesStops = (props: Props) => {
   return (
     <>
       <ChoiceRow
-        title={$st('trade_take_profit')}
+        title={st('trade_take_profit')}
         value={textOf('tp', value.takeProfit)}
         onPress={() => open('tp', value.takeProfit, (takeProfit) => onChange({ takeProfit }))}
       />
       <ChoiceRow
-        title={$st('trade_stop_loss')}
+        title={st('trade_stop_loss')}
         value={textOf('sl', value.stopLoss)}
         onPress={() => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }))}
       />

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { FormRange } from '../pieces/FormRange';
+import { FormRange } from '@/bot/screens/create/pieces/FormRange';
 import { type GridShape, modeOf } from './futuresGridRequest';
 
 interface Props {

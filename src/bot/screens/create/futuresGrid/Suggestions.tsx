@@ -1,9 +1,9 @@
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { TagView } from '@/component/text/TagView';
-import { Proposals } from '../pieces/Proposals';
+import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 
 const names: Partial<Record<string, PlainMessageId>> = {
   prudent: 'futures_grid_prudent',
@@ -44,46 +44,47 @@ interface Props {
 /** Futures grids that the exchange suggests, from the calmest to the boldest. */
 export const Suggestions = (props: Props) => {
   const { options, chosen, isLoading, hasLeverage, isOnlyWay = false, onChoose, onRetry } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isFull = isFullHedge(chosen);
   const yearly = chosen?.annualized;
   const rows = [
-    ...(isFull ? [] : [{ title: $st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
-    ...(hasLeverage ? [{ title: $st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
+    ...(isFull ? [] : [{ title: st('bot_grid_confirm_count'), value: chosen && String(chosen.grid_count) }]),
+    ...(hasLeverage ? [{ title: st('bot_leverage_title'), value: chosen && `${chosen.leverage}x` }] : []),
     {
-      title: $st('grid_create_annualized'),
-      value: yearly ? $num(yearly, { style: 'percent', precision: 2 }) : undefined,
-      explanation: $st('grid_create_annualized_text'),
+      title: st('grid_create_annualized'),
+      value: yearly ? num(yearly, { style: 'percent', precision: 2 }) : undefined,
+      explanation: st('grid_create_annualized_text'),
     },
     {
-      title: $st('futures_grid_tested'),
-      value: chosen?.period ? $st('grid_create_period', { days: String(chosen.period) }) : undefined,
+      title: st('futures_grid_tested'),
+      value: chosen?.period ? st('grid_create_period', { days: String(chosen.period) }) : undefined,
     },
     ...(isFull
       ? []
       : [
           {
-            title: $st('futures_grid_daily_trades'),
-            value: $num(chosen?.daily_paired_count, { precision: 0 }),
+            title: st('futures_grid_daily_trades'),
+            value: num(chosen?.daily_paired_count, { precision: 0 }),
           },
         ]),
   ];
   const nameOf = (option: ShownAIOption) => {
-    if (isFullHedge(option)) return $st('futures_grid_full');
+    if (isFullHedge(option)) return st('futures_grid_full');
     const { risk_type = '', leverage } = option;
     const name = names[risk_type];
-    return name ? $st(name) : `${leverage}x`;
+    return name ? st(name) : `${leverage}x`;
   };
   return (
     <>
       <Proposals
         {...{ chosen, nameOf, rows, isLoading, onRetry }}
         proposals={options}
-        none={$st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
+        none={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
         onChoose={(option) => onChoose(keyOfOption(option))}
       />
       {chosen?.risk_type === 'moon' && (
-        <TagView style={{ alignSelf: 'flex-start' }}>{$st('bot.ai.create.zero.fee.text')}</TagView>
+        <TagView style={{ alignSelf: 'flex-start' }}>{st('bot.ai.create.zero.fee.text')}</TagView>
       )}
     </>
   );

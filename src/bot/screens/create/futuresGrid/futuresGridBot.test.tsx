@@ -7,7 +7,7 @@ import { StopSellModel } from '@/bot/terms';
 import { futuresGridBot } from './futuresGridBot';
 import { type ChosenFuturesGrid, futuresGridRequest } from './futuresGridRequest';
 import { futuresGridSummary } from './futuresGridSummary';
-import { hedgeBot } from '../hedgeGrid/hedgeBot';
+import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import { kinds } from './kind';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));

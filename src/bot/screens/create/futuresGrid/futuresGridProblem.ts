@@ -7,7 +7,7 @@ import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { investProblem } from '../pieces/investProblem';
+import { investProblem } from '@/bot/screens/create/pieces/investProblem';
 import {
   type ChosenFuturesGrid,
   extraMarginOf,

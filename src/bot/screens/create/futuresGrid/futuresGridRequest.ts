@@ -16,7 +16,7 @@ import {
 } from '@/bot/terms';
 import { type Fields, given } from '@/network/request/ask';
 import { oppositeTrend } from '@/bot/read/futuresGridRecord';
-import type { TypedRange } from '../../pieces/RangeFields';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
 
 /** By what a range follows the price. */
 export interface Moving {

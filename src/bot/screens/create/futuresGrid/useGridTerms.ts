@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { formatLiqPrice, liquidationEnds } from '@/bot/futuresGrid/liquidationText';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
@@ -11,7 +11,7 @@ import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useFirstPrice } from '../pieces/useFirstPrice';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { trendOf } from './futuresDraft';
 import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 
@@ -22,7 +22,7 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
 
 /** What a futures grid takes, earns and risks, worked out for exactly what is chosen. */
 export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const price = useFirstPrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
@@ -49,7 +49,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   const liquidation = () => {
     if (!prices) return undefined;
     const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;
-    const format = { $num, quoteDisplay, precision, customType, subscriptZeros: true };
+    const format = { $num: num, quoteDisplay, precision, customType, subscriptZeros: true };
     return liquidationEnds(trendOf(grid.tab), (end) =>
       formatLiqPrice({ ...format, originalPrice: prices[end] }),
     );

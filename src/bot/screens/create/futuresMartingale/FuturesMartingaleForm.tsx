@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { sentNumber } from '@/bot/create/summary';
@@ -17,24 +18,24 @@ import { useLeastInvestment } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
-import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageLoading } from '@/component/view/PageLoading';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { chosenOf, MartingaleProposals } from '../martingale/MartingaleProposals';
-import { martingaleSummary } from '../martingale/martingaleSummary';
-import { SignalRow } from '../martingale/SignalRow';
-import { StepFields } from '../martingale/StepFields';
-import { Advanced } from '../pieces/Advanced';
-import { ChoiceRow } from '../pieces/ChoiceRow';
-import { FormFrame } from '../pieces/FormFrame';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { useFirstPrice } from '../pieces/useFirstPrice';
-import { liquidationRow } from '../pieces/liquidationRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { chosenOf, MartingaleProposals } from '@/bot/screens/create/martingale/MartingaleProposals';
+import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
+import { SignalRow } from '@/bot/screens/create/martingale/SignalRow';
+import { StepFields } from '@/bot/screens/create/martingale/StepFields';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
 import { previewOrders } from './previewOrders';
@@ -45,7 +46,8 @@ const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
 const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firstPrice: string }) => {
   const { symbol, funds, params, start } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isSignedIn = useIsLogin();
   const [{ misfits, fitting }] = useState(() => withoutMisfits(draftOf(props), props, firstPrice));
   useEffectOnce(() => tellMisfits(misfits));
@@ -109,13 +111,13 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           rows: [
             ...told.rows,
             {
-              title: $st('grid_futures_dynamic_margin'),
+              title: st('grid_futures_dynamic_margin'),
               value: sentNumber(request.gridProParam?.extra_margin, {
                 precision,
                 coin: symbol.quoteDisplay,
               }),
             },
-            { title: $st('futures_grid_liquidation'), value: liquidation },
+            { title: st('futures_grid_liquidation'), value: liquidation },
           ],
         };
       },
@@ -126,7 +128,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
   /** So much of the investment. */
   const amountOf = (percent: string) =>
     isPositive(percent) && isPositive(draft.invest)
-      ? $num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
+      ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
       : undefined;
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
   const isSet =
@@ -137,7 +139,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {!params.disableTrend && (
         <SliderTopBar
-          items={[{ title: $st('bot_card_long') }, { title: $st('bot_card_short') }]}
+          items={[{ title: st('bot_card_long') }, { title: st('bot_card_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
           // Prices on one side of the market mean nothing on the other.
           onSelected={(index) =>
@@ -151,7 +153,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         />
       )}
       <SliderTopBar
-        items={[{ title: $st('word_recommended') }, { title: $st('martingale_way_steps') }]}
+        items={[{ title: st('word_recommended') }, { title: st('martingale_way_steps') }]}
         index={draft.isProposed ? 0 : 1}
         onSelected={(index) => change({ isProposed: index === 0 })}
       />
@@ -187,15 +189,15 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
         isPressed={isPressed}
       />
       <View>
-        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
         <ParamsList data={[liquidationRow(liquidation)]} />
         {isSignedIn && !isWaiting && (
-          <LinkRow role="button" text={$st('martingale_preview')} onPress={preview} />
+          <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />
         )}
       </View>
       <Advanced isSet={isPositive(draft.extraMargin) || (!draft.isProposed && isSet)}>
         <TradeInputV2
-          label={$st('grid_futures_dynamic_margin')}
+          label={st('grid_futures_dynamic_margin')}
           value={draft.extraMargin}
           onTextChanged={(extraMargin) => change({ extraMargin })}
           precision={precision}
@@ -205,12 +207,12 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
           <>
             <PriceInput
               symbol={symbol}
-              label={$st('trade_conditional')}
+              label={st('trade_conditional')}
               value={condition}
               onTextChanged={(text) => change({ condition: text })}
             />
             <TradeInputV2
-              label={$st('martingale_whole_profit')}
+              label={st('martingale_whole_profit')}
               value={profitStop}
               onTextChanged={(text) => change({ profitStop: text })}
               precision={2}
@@ -218,7 +220,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
               estimate={amountOf(profitStop)}
             />
             <TradeInputV2
-              label={$st('martingale_whole_loss')}
+              label={st('martingale_whole_loss')}
               value={lossStop}
               onTextChanged={(text) => change({ lossStop: text })}
               precision={2}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { latestPrice } from '@/bot/latestPrice';
@@ -10,8 +11,8 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Range {
   stopScalingPrice: string;
@@ -33,7 +34,7 @@ const TradeRangeSheet = ({
   trend,
   onDone,
 }: Omit<Props, 'onChange'> & { onDone: (range: Range) => void }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [range, setRange] = useState(() => {
     const { top, bottom } = MTGFuturesTradeRange({
@@ -49,29 +50,29 @@ const TradeRangeSheet = ({
   const isTurned = top !== '' && bottom !== '' && Number(bottom) >= Number(top);
   return (
     <SheetFrame
-      title={$st('bot.mtg.futures.trade.range.desc.title')}
+      title={st('bot.mtg.futures.trade.range.desc.title')}
       actions={[
-        { text: $st('martingale_range_none'), onPress: () => onDone(none) },
-        { text: $st('trade_enter'), disabled: isTurned, onPress: () => onDone(range) },
+        { text: st('martingale_range_none'), onPress: () => onDone(none) },
+        { text: st('trade_enter'), disabled: isTurned, onPress: () => onDone(range) },
       ]}
     >
       <View style={style.fields}>
-        <Text style={style.text}>{$st('martingale_range_text')}</Text>
+        <Text style={style.text}>{st('martingale_range_text')}</Text>
         <PriceInput
           symbol={symbol}
-          label={$st('bot_card_low')}
+          label={st('bot_card_low')}
           value={bottom}
           onTextChanged={(text) => setRange({ ...range, stopScalingPriceBottom: text })}
           isWrong={isTurned}
         />
         <PriceInput
           symbol={symbol}
-          label={$st('bot_card_high')}
+          label={st('bot_card_high')}
           value={top}
           onTextChanged={(text) => setRange({ ...range, stopScalingPrice: text })}
           isWrong={isTurned}
         />
-        {isTurned && <FieldProblem text={$st('trade_bottom_need_lower_than_high')} />}
+        {isTurned && <FieldProblem text={st('trade_bottom_need_lower_than_high')} />}
       </View>
     </SheetFrame>
   );
@@ -79,18 +80,19 @@ const TradeRangeSheet = ({
 
 /** Between which prices a futures martingale opens its rounds. */
 export const TradeRange = ({ onChange, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { value, symbol } = props;
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = value;
   const price = (text: string) =>
-    text ? $num(text, { precision: symbol.precision, subscriptZeros: true }) : '--';
+    text ? num(text, { precision: symbol.precision, subscriptZeros: true }) : '--';
   const open = () =>
     ask<Range>(inSheet(), ({ answer }) => (
       <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />
     )).subscribe(onChange);
   return (
     <ChoiceRow
-      title={$st('bot.mtg.futures.trade.range.desc.title')}
+      title={st('bot.mtg.futures.trade.range.desc.title')}
       value={top || bottom ? `${price(bottom)} - ${price(top)}` : undefined}
       onPress={open}
     />

@@ -6,7 +6,7 @@ import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressH
 import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { askWithBody } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { showPreview } from '../martingale/preview';
+import { showPreview } from '@/bot/screens/create/martingale/preview';
 import { tellCheckFailure } from './checkTexts';
 
 /** The servers' word on a bot that isn't created yet. */

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidForm';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
@@ -11,7 +11,7 @@ import { checkCreation } from './previewOrders';
 
 /** Where exactly this bot would be liquidated, as the servers estimate it; nothing while that isn't known. */
 export const useLiquidation = (form: FuturesMartingaleForm): string | undefined => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const isSignedIn = useIsLogin();
   const isWhole = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
   const request = isWhole ? getFuturesMartingaleRequest(form) : {};
@@ -23,5 +23,7 @@ export const useLiquidation = (form: FuturesMartingaleForm): string | undefined 
     enabled: isWhole,
   });
   const { precision, quoteDisplay } = form.symbol;
-  return isWhole && data ? formatLiqPrice({ $num, originalPrice: data, precision, quoteDisplay }) : undefined;
+  return isWhole && data
+    ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay })
+    : undefined;
 };

@@ -8,10 +8,10 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { Advanced } from '../pieces/Advanced';
-import { GridSlippageRow } from '../pieces/GridSlippageRow';
-import { FormRow } from '../pieces/FormRow';
-import { SwitchRow } from '../pieces/SwitchRow';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
+import { FormRow } from '@/bot/screens/create/pieces/FormRow';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import type { ChosenGrid, GridDraft } from './gridDraft';
 import { GridStops } from './GridStops';
 

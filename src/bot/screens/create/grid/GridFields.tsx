@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -29,13 +30,13 @@ import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { FormFrame } from '../pieces/FormFrame';
-import { FormRange } from '../pieces/FormRange';
-import { GridSlippageRow } from '../pieces/GridSlippageRow';
-import { investProblem } from '../pieces/investProblem';
-import { useAskAnew } from '../pieces/useAskAnew';
-import { useFirstPrice } from '../pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
+import { investProblem } from '@/bot/screens/create/pieces/investProblem';
+import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
 import { GridProposals } from './GridProposals';
@@ -70,7 +71,8 @@ const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 /** The fields of every grid between two prices: a proposed range or the user's own, and what goes into it. */
 export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) => {
   const { kind, symbol, funds, start } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { membership } = useAccountInfo();
   const config = useTradeConfig();
   const [draft, setDraft] = useState<GridDraft>(() => {
@@ -121,7 +123,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     investProblem(draft.invest, { ...money, isPressed: isAsked });
   const rangeProblem = () => {
     const { top, bottom, count, trend } = chosen;
-    if (isPressed && !(isPositive(top) && isPositive(bottom))) return $st('grid_error_range');
+    if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');
     return (
       checkPriceErrorV2({ top, bottom, curPrice: '', trend }) ??
       (isPressed || count !== '' ? countProblem(count, spacing, mostLines) : undefined)
@@ -160,7 +162,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
               bottom: grid.bottom,
               trigger: grid.triggerPrice,
             },
-            $num(grid.currentPrice, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+            num(grid.currentPrice, { precision: symbol.precision, coin: symbol.quoteDisplay }),
           ),
       ],
       summary: borrows ? loanGridSummary : gridSummary,
@@ -169,7 +171,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
 
   const startWith =
     given && isPositive(draft.invest)
-      ? $st('ready_start', { amount: $num(draft.invest, { precision: money.precision, coin: money.coin }) })
+      ? st('ready_start', { amount: num(draft.invest, { precision: money.precision, coin: money.coin }) })
       : undefined;
   return (
     <FormFrame button={startWith} onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
@@ -182,7 +184,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       {given?.head}
       {borrows && (
         <SliderTopBar
-          items={[{ title: $st('grid_create_long') }, { title: $st('grid_create_short') }]}
+          items={[{ title: st('grid_create_long') }, { title: st('grid_create_short') }]}
           index={trends.findIndex((trend) => trend === draft.trend)}
           // Stops would lie on the wrong side of the price.
           onSelected={(index) =>
@@ -192,7 +194,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       )}
       {offer && variantOf(kind).proposals === 'pair' && (
         <SliderTopBar
-          items={[{ title: $st('word_recommended') }, { title: $st('grid_create_own') }]}
+          items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={draft.isOwn ? 1 : 0}
           onSelected={(index) => change({ isOwn: index === 1 })}
         />
@@ -216,8 +218,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       {(given || (!draft.isOwn && proposal)) && <FieldProblem text={rangeProblem()} />}
       {proposal && offer?.hasFailed && (
         <>
-          <FieldProblem text={$st('grid_create_old_proposal')} />
-          <VButton text={$st('common_try_again')} onPress={() => void offer.refetch()} />
+          <FieldProblem text={st('grid_create_old_proposal')} />
+          <VButton text={st('common_try_again')} onPress={() => void offer.refetch()} />
         </>
       )}
       {lending && (
@@ -232,10 +234,10 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         <ParamsList
           data={[
             {
-              title: $st('martingale_ladder_liquidation'),
+              title: st('martingale_ladder_liquidation'),
               value:
-                liquidation && $num(liquidation, { precision: symbol.precision, coin: symbol.quoteDisplay }),
-              explanation: $st('grid_create_liquidation_text'),
+                liquidation && num(liquidation, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+              explanation: st('grid_create_liquidation_text'),
             },
           ]}
         />
@@ -256,7 +258,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           bothText={
             borrows
               ? undefined
-              : $st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })
+              : st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })
           }
           hasSlippage={!borrows}
           hasDelay={!borrows && !isOnChain(symbol)}

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,7 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
-import { InvestField } from '../pieces/InvestField';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import type { GridDraft, moneyOf } from './gridDraft';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
@@ -24,17 +24,18 @@ const isShort = (owned?: string, needed = 0) => new SafeDecimal(needed).greaterT
 /** What both coins must cover, with what is missing in the colour of trouble. */
 const BothBalances = ({ symbol, funds, need }: Pick<Props, 'symbol' | 'funds' | 'need'>) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [lacksBase, lacksQuote] = [
     isShort(funds?.base, need.needBase),
     isShort(funds?.quote, need.needQuote),
   ];
   const text = (owned: string | undefined, precision: number, coin: string) =>
-    owned === undefined ? `-- ${coin}` : $num(owned, { precision, coin, rounding: 'floor' });
+    owned === undefined ? `-- ${coin}` : num(owned, { precision, coin, rounding: 'floor' });
   return (
     <View style={style.line}>
       <Text style={[style.note, (lacksBase || lacksQuote) && style.missing]}>
-        {$st(lacksBase || lacksQuote ? 'trade_grid_balance_not_enough' : 'word_available')}
+        {st(lacksBase || lacksQuote ? 'trade_grid_balance_not_enough' : 'word_available')}
       </Text>
       <Text style={style.amount}>
         <Text style={lacksBase && style.missing}>{text(funds?.base, symbol.amount, symbol.baseDisplay)}</Text>

@@ -1,7 +1,8 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { GridProposal } from '@/bot/grid/proposals';
 import type { Param } from '@/component/list/ParamsList';
-import { Proposals } from '../pieces/Proposals';
+import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 
 interface Props {
   proposals: readonly GridProposal[];
@@ -15,27 +16,28 @@ interface Props {
 
 /** Grids that the exchange proposes: what they do, and what that would have earned. */
 export const GridProposals = ({ proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
-  const { $st, $num } = useTranslators();
-  const share = (text?: string) => (text ? $num(text, { style: 'percent', precision: 2 }) : undefined);
+  const st = useStr();
+  const num = useNum();
+  const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
   const rows: Param[] = [
-    { title: $st('bot_grid_confirm_count'), value: chosen?.count },
-    { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+    { title: st('bot_grid_confirm_count'), value: chosen?.count },
+    { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
     {
-      title: $st('grid_create_annualized'),
+      title: st('grid_create_annualized'),
       value: share(chosen?.annualized),
-      explanation: $st('grid_create_annualized_text'),
+      explanation: st('grid_create_annualized_text'),
     },
     {
-      title: $st('grid_ai2_max_drop'),
+      title: st('grid_ai2_max_drop'),
       value: share(chosen?.maxDrawDown),
-      explanation: $st('grid_ai2_max_drop_desc'),
+      explanation: st('grid_ai2_max_drop_desc'),
     },
   ];
   return (
     <Proposals
       {...{ proposals, chosen, rows, isLoading, onRetry }}
-      nameOf={({ period }) => $st('grid_create_period', { days: period })}
-      none={$st('grid_create_no_proposal')}
+      nameOf={({ period }) => st('grid_create_period', { days: period })}
+      none={st('grid_create_no_proposal')}
       onChoose={({ period }) => onChoose(period)}
     />
   );

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type Stop, StopField, type StopSide, stopSides } from '../pieces/StopField';
+import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/pieces/StopField';
 import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
 
 const problems = { takeProfit: takeProfitProblem, stopLoss: stopLossProblem };

@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -18,13 +19,13 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { textOf } from '@/network/answer/fields';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { FormFrame } from '../pieces/FormFrame';
-import { FormRange } from '../pieces/FormRange';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
-import { NoProposal } from '../pieces/Proposals';
-import { useFirstPrice } from '../pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { FormRange } from '@/bot/screens/create/pieces/FormRange';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { NoProposal } from '@/bot/screens/create/pieces/Proposals';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';
 import { noStop, stopOf } from './gridDraft';
 import { gridRows, noStopNote, rangeNote } from './gridSummary';
@@ -64,7 +65,8 @@ const draftOf = (order?: ExchangeOrder): Draft => {
 
 /** A grid without an upper end, as the exchange proposes it or as the user wants it. */
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [draft, setDraft] = useState(() => draftOf(seed?.order));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { isOwn, percent, openingLimit, ...chosenSettings } = draft;
@@ -100,9 +102,9 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       now: () => ({ ...(!isOwn && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (chosen) => {
-        if (!isPositive(chosen.bottom)) throw invalidForm($st('grid_create_no_bottom'));
-        if (!isPositive(chosen.profitPerGrid)) throw invalidForm($st('grid_create_no_profit'));
-        if (!isPositive(chosen.price)) throw invalidForm($st('grid_error_no_price'));
+        if (!isPositive(chosen.bottom)) throw invalidForm(st('grid_create_no_bottom'));
+        if (!isPositive(chosen.profitPerGrid)) throw invalidForm(st('grid_create_no_profit'));
+        if (!isPositive(chosen.price)) throw invalidForm(st('grid_error_no_price'));
         const loss = lossOf(chosen, chosen);
         if (loss) throw invalidForm(loss);
         const { invest, trigger, takeProfit, stopLoss, useAllCoins, price } = chosen;
@@ -133,7 +135,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
       <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isOwn} />
       <SliderTopBar
-        items={[{ title: $st('word_recommended') }, { title: $st('grid_create_own') }]}
+        items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
         index={isOwn ? 1 : 0}
         onSelected={(index) =>
           change({
@@ -146,12 +148,12 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         <>
           <PriceInput
             symbol={symbol}
-            label={$st('bot_card_low')}
+            label={st('bot_card_low')}
             value={draft.bottom}
             onTextChanged={(bottom) => change({ bottom })}
           />
           <TradeInputV2
-            label={$st('grid_create_profit')}
+            label={st('grid_create_profit')}
             value={percent}
             onTextChanged={(text) => change({ percent: text })}
             precision={2}
@@ -162,11 +164,11 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           <FieldProblem text={lossProblem} />
         </>
       ) : !advised && !isLoading ? (
-        <NoProposal text={$st('grid_create_no_proposal')} onRetry={() => void refetch()} />
+        <NoProposal text={st('grid_create_no_proposal')} onRetry={() => void refetch()} />
       ) : (
         <ParamsList
           data={[
-            { title: $st('grid_create_profit'), value: $num(proposed, { style: 'percent', precision: 2 }) },
+            { title: st('grid_create_profit'), value: num(proposed, { style: 'percent', precision: 2 }) },
           ]}
         />
       )}
@@ -180,7 +182,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       <GridAdvanced
         {...{ draft, change, symbol }}
         chosen={{ trend, bottom: grid.bottom, top: '' }}
-        bothText={$st('infinity_both_text', { base: baseCoin, quote: coin })}
+        bothText={st('infinity_both_text', { base: baseCoin, quote: coin })}
         hasDelay={false}
         hasSlippage
       />

@@ -1,12 +1,13 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { FormRow } from '../pieces/FormRow';
+import { FormRow } from '@/bot/screens/create/pieces/FormRow';
 import type { GridDraft } from './gridDraft';
 
 interface Props {
@@ -22,17 +23,18 @@ interface Props {
 /** How a grid borrows: against which coin, and how much. */
 export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { baseDisplay: base, quoteDisplay: quote } = symbol;
   const { investsBase, leverage = 1 } = draft;
   const isShort = draft.trend === GridFuturesTrend.short;
-  const label = $st(isLoan ? 'word_loan' : 'bot_leverage_title');
+  const label = st(isLoan ? 'word_loan' : 'bot_leverage_title');
   return (
     <View style={style.part}>
       {isLoan && (
         <>
           <FormRow
-            label={$st('grid_create_loan_coin')}
+            label={st('grid_create_loan_coin')}
             rightLabelNode={
               <SwitchTabBar
                 leftTitle={base}
@@ -45,7 +47,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
             }
           />
           <Text style={style.text}>
-            {$st(isShort ? 'grid_create_loan_short' : 'grid_create_loan_long', {
+            {st(isShort ? 'grid_create_loan_short' : 'grid_create_loan_long', {
               own: investsBase ? base : quote,
               lent: isShort ? base : quote,
             })}
@@ -54,17 +56,17 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
       )}
       <FormRow
         label={label}
-        tipContent={isLoan ? $st('grid_create_loan_share_text') : undefined}
+        tipContent={isLoan ? st('grid_create_loan_share_text') : undefined}
         rightLabelNode={
           <SimpleDropDownSelector
             label={label}
-            options={leverages.map((value) => ({ value: String(value), label: `${$num(value)}x` }))}
+            options={leverages.map((value) => ({ value: String(value), label: `${num(value)}x` }))}
             value={String(leverage)}
             onSelect={(value) => change({ leverage: Number(value) })}
           />
         }
       />
-      {!isLoan && <Text style={style.text}>{$st('grid_create_loan_risk')}</Text>}
+      {!isLoan && <Text style={style.text}>{st('grid_create_loan_risk')}</Text>}
     </View>
   );
 };

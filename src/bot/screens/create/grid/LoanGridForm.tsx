@@ -4,7 +4,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { useLeverageRates, useLiquidationBar } from '@/bot/loanGrid/request';
 import { LoadingView } from '@/component/view/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
+import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { GridFields } from './GridFields';
 
 /** A grid that trades with borrowed money, on pairs for which there is some. */

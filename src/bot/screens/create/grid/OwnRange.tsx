@@ -1,10 +1,10 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { GridProposal } from '@/bot/grid/proposals';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { RangeFields, type TypedRange } from '../../pieces/RangeFields';
-import { FieldProblem } from '../pieces/FieldProblem';
+import { RangeFields, type TypedRange } from '@/bot/screens/pieces/RangeFields';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { RecommendedCount } from './RecommendedCount';
 
 interface Props {
@@ -20,7 +20,7 @@ interface Props {
 
 /** Two prices and the number of grids between them, as the user wants them. */
 export const OwnRange = ({ range, onChange, problem, profit, ...counted }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { symbol } = counted;
   return (
     <>
@@ -29,7 +29,7 @@ export const OwnRange = ({ range, onChange, problem, profit, ...counted }: Props
       <RecommendedCount {...counted} range={range} onChoose={(row) => onChange({ ...range, row })} />
       <ParamsList
         data={[
-          { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+          { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
         ]}
       />
     </>

@@ -7,7 +7,7 @@ import { useFeeRate } from '@/bot/grid/questions';
 import { VButton } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import type { TypedRange } from '../../pieces/RangeFields';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
 
 /** What each turn should earn, as a part of the price. */
 const wantedProfit = 0.01;

@@ -16,8 +16,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { CateType } from '@/bot/terms';
 import type { BotType } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { TypedRange } from '../../pieces/RangeFields';
-import type { Stop } from '../pieces/StopField';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
+import type { Stop } from '@/bot/screens/create/pieces/StopField';
 import type { kinds } from './kind';
 
 /** What the user has typed and chosen for a spot grid, as it stands in the fields. */

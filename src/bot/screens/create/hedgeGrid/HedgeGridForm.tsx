@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -15,13 +16,13 @@ import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { Notes } from '../../pieces/Notes';
-import { shapeProblem } from '../futuresGrid/futuresGridProblem';
-import { FuturesStops, stopsProblem } from '../futuresGrid/FuturesStops';
-import { Advanced } from '../pieces/Advanced';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { FormFrame } from '../pieces/FormFrame';
-import { liquidationRow } from '../pieces/liquidationRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
@@ -35,7 +36,8 @@ const trend = GridFuturesTrend.long;
 /** A rising and a falling grid on one pair, which stand on the same money. */
 export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotFormProps) {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [hedge, setHedge] = useState(() => hedgeOf(seed?.order));
   const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
   useHasPrice(symbol);
@@ -63,11 +65,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     )).subscribe((leg) => change({ [side]: leg }));
   };
   const remove = (side: HedgeSide) => {
-    const order = $st(legNames[side]);
+    const order = st(legNames[side]);
     AlertOb({
-      title: $st('hedge_grid_trend_delete_title'),
-      content: $st('hedge_grid_trend_delete_content', { order }),
-      okText: $st('hedge_grid_leg_remove'),
+      title: st('hedge_grid_trend_delete_title'),
+      content: st('hedge_grid_trend_delete_content', { order }),
+      okText: st('hedge_grid_leg_remove'),
     }).subscribe((isSure) => {
       // Stops belong to a bot that has grids.
       if (isSure)
@@ -99,7 +101,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
     // Whether a stop-loss saves anything is known with the estimate.
     <FormFrame onPress={create} isWaiting={hedge.stopLoss !== undefined && isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{$st('hedge_grid_text')}</Text>
+      <Text style={style.note}>{st('hedge_grid_text')}</Text>
       {hedgeSides.map((side) => (
         <LegCard
           key={side}
@@ -113,19 +115,19 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
       <ParamsList
         data={[
           {
-            title: $st('hedge_grid_whole'),
-            value: legs.length ? $num(investedIn(hedge), { precision, coin }) : undefined,
+            title: st('hedge_grid_whole'),
+            value: legs.length ? num(investedIn(hedge), { precision, coin }) : undefined,
           },
           {
-            title: $st('word_available'),
-            value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
+            title: st('word_available'),
+            value: funds && num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
           liquidationRow(liquidation, isLoading),
         ]}
       />
       <Notes
         notes={[
-          isTooMuch && { text: $st('trade_error_balance_not_enough'), isWarning: true },
+          isTooMuch && { text: st('trade_error_balance_not_enough'), isWarning: true },
           noRoom !== undefined && { text: noRoom, isWarning: true },
           warning !== '' && { text: warning, isWarning: true },
         ]}
@@ -133,7 +135,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
       {legs.length > 0 && (
         <Advanced isSet={[hedge.extraMargin, hedge.takeProfit, hedge.stopLoss].some(Boolean)}>
           <TradeInputV2
-            label={$st('grid_futures_dynamic_margin')}
+            label={st('grid_futures_dynamic_margin')}
             value={hedge.extraMargin}
             onTextChanged={(extraMargin) => change({ extraMargin })}
             precision={precision}

@@ -1,6 +1,7 @@
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,7 +10,7 @@ import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
-import { FieldProblem } from '../pieces/FieldProblem';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import type { HedgeLeg } from './hedgeRequest';
 
 interface Props {
@@ -24,10 +25,11 @@ interface Props {
 
 /** One of the two grids of a hedge, or the place where it can be added. */
 export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const name = $st(legNames[side]);
+  const name = st(legNames[side]);
   if (!leg)
     return (
       <TouchableOpacity role="button" onPress={onOpen} style={[style.card, style.empty]}>
@@ -35,34 +37,34 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
         <View style={style.words}>
           <Text style={style.name}>{name}</Text>
           <Text style={style.note}>
-            {$st(side === 'long' ? 'futures_grid_long_text' : 'futures_grid_short_text')}
+            {st(side === 'long' ? 'futures_grid_long_text' : 'futures_grid_short_text')}
           </Text>
         </View>
       </TouchableOpacity>
     );
-  const price = (value: string) => $num(value, { precision: symbol.precision });
+  const price = (value: string) => num(value, { precision: symbol.precision });
   return (
     <View style={style.card}>
       <Text style={style.name}>{name}</Text>
       <ParamsList
         data={[
           {
-            title: $st('bot_grid_confirm_range'),
+            title: st('bot_grid_confirm_range'),
             value: `${price(leg.range.bottom)} – ${price(leg.range.top)} ${symbol.quoteDisplay}`,
           },
-          { title: $st('bot_grid_confirm_count'), value: leg.range.row },
+          { title: st('bot_grid_confirm_count'), value: leg.range.row },
           {
-            title: $st('bot_grid_confirm_invest'),
+            title: st('bot_grid_confirm_invest'),
             value:
               leg.invest &&
-              `${$num(leg.invest, { precision: 8, coin: symbol.quoteDisplay })} · ${leg.leverage}x`,
+              `${num(leg.invest, { precision: 8, coin: symbol.quoteDisplay })} · ${leg.leverage}x`,
           },
         ]}
       />
       <FieldProblem text={problem} />
       <View style={style.buttons}>
-        <VButton text={$st('hedge_grid_leg_edit')} onPress={onOpen} style={style.button} />
-        <VButton text={$st('hedge_grid_leg_remove')} onPress={onRemove} style={style.button} />
+        <VButton text={st('hedge_grid_leg_edit')} onPress={onOpen} style={style.button} />
+        <VButton text={st('hedge_grid_leg_remove')} onPress={onRemove} style={style.button} />
       </View>
     </View>
   );

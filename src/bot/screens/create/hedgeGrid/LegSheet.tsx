@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { latestPrice } from '@/bot/latestPrice';
 import { isPositive } from '@/bot/isPositive';
@@ -10,14 +11,14 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { Spaced } from '../../pieces/Spaced';
-import { moneyProblem, shapeProblem } from '../futuresGrid/futuresGridProblem';
-import { ShapeFields } from '../futuresGrid/ShapeFields';
-import { ShapeRange } from '../futuresGrid/ShapeRange';
-import { suggested } from '../futuresGrid/Suggestions';
-import { useGridTerms } from '../futuresGrid/useGridTerms';
-import { useShape } from '../futuresGrid/useShape';
-import { InvestField } from '../pieces/InvestField';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
+import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
+import { suggested } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
+import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Hedge, type HedgeLeg, hedgeRequest, roomFor } from './hedgeRequest';
@@ -49,7 +50,8 @@ const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
 /** Adds one of the two grids of a hedge, or changes it. Nothing is kept of a sheet that is left. */
 export const LegSheet = (props: Props) => {
   const { side, hedge, type, symbol, available, isAppended = false, onSet, onClose } = props;
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const initial = hedge[side];
   const other = side === 'long' ? 'short' : 'long';
   const fixedLeverage = isAppended ? hedge[other]?.leverage : undefined;
@@ -102,7 +104,7 @@ export const LegSheet = (props: Props) => {
   const room = roomFor(side, hedge, mostOfBoth);
   const limit = room && isPositive(most) ? SafeDecimal.min(room, most) : most;
   const roomProblem = () => {
-    const max = $num(mostOfBoth, { ...unit, rounding: 'floor' });
+    const max = num(mostOfBoth, { ...unit, rounding: 'floor' });
     if (room && isPositive(least) && room.lessThanOrEqualTo(least))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
@@ -143,7 +145,7 @@ export const LegSheet = (props: Props) => {
         <InvestField
           label={
             isPositive(least) && isPositive(limit)
-              ? `${st('bot_grid_confirm_invest')} (${$num(least, { ...unit, coin: undefined })} – ${$num(limit, { ...unit, coin: undefined, rounding: 'floor' })})`
+              ? `${st('bot_grid_confirm_invest')} (${num(least, { ...unit, coin: undefined })} – ${num(limit, { ...unit, coin: undefined, rounding: 'floor' })})`
               : undefined
           }
           value={draft.invest}

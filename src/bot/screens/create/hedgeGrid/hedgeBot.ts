@@ -13,8 +13,8 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
-import { shapeProblem } from '../futuresGrid/futuresGridProblem';
-import { stopsProblem } from '../futuresGrid/FuturesStops';
+import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 

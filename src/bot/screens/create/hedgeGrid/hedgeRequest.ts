@@ -2,13 +2,13 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { type HedgeGridSide, stopsInPercent } from '@/bot/read/futuresGridRecord';
+import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import { shapeFields, stopsFields } from '../futuresGrid/futuresGridRequest';
-import type { FuturesStopsValue } from '../futuresGrid/FuturesStops';
-import type { ShapeDraft } from '../futuresGrid/useShape';
+import { shapeFields, stopsFields } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
+import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
 
 /** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
 export interface HedgeLeg extends ShapeDraft {
@@ -51,7 +51,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
   ),
   ...given({ extra_margin_amount: hedge.extraMargin }),
   // The bot as a whole gains as a rising one does.
-  ...stopsInPercent(stopsFields(hedge, symbol, GridFuturesTrend.long)),
+  ...stopsFields(hedge, symbol, GridFuturesTrend.long),
 });
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');

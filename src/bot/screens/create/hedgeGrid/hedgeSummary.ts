@@ -6,10 +6,10 @@ import type { Summary } from '@/bot/create/summary';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
-import { convertPartOfHedge, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { sentStops } from '../futuresGrid/futuresGridSummary';
+import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 
 /** The request of a hedge grid, read as the bot that it makes. `warning` is about its liquidation. */
 export const hedgeSummary = (
@@ -39,7 +39,7 @@ export const hedgeSummary = (
   ];
   const whole = shares.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
   // The bot as a whole gains as a rising one does.
-  const stops = { ...convertPartOfHedge(sent, symbol), trendForUI: GridFuturesTrend.long };
+  const stops = { ...convertFuturesGrid(sent, symbol), trendForUI: GridFuturesTrend.long };
   const { takeProfit, stopLoss } = sentStops(stops, symbol);
   return {
     parts: shares.map(({ title, amount }) => ({ title, share: amount.div(whole).toNumber() })),

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { $num, type WriteNumber, useTranslators } from '@/base/texts/numbers';
+import { $num, useNum, type WriteNumber } from '@/base/texts/numbers';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresGrid/liquidationText';
 import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
@@ -46,12 +46,12 @@ export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
 
 /** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
-  const { $num: write } = useTranslators();
+  const num = useNum();
   const { data, isLoading } = useQuery({
     key: ['hedgeGridInfo', request],
     ask: whileTyped(() => ask(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };
-  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, write) };
+  return { isLoading, most: data.max_investment, ...toldOf(data, request, symbol, num) };
 };

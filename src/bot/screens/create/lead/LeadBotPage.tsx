@@ -4,7 +4,8 @@ import { Text, View } from 'react-native';
 import { filter } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTiming';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { readBot } from '@/bot/change/readBot';
@@ -14,11 +15,11 @@ import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
-import { openShareSettings } from '../../share/settings/openShareSettings';
-import { afterCreation } from '../afterCreation';
-import { FormFrame } from '../pieces/FormFrame';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
+import { openShareSettings } from '@/bot/screens/share/settings/openShareSettings';
+import { afterCreation } from '@/bot/screens/create/afterCreation';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 
 const [coin, precision] = ['USDT', 2];
 const type = 'copy_bot';
@@ -33,7 +34,8 @@ const wayOf = (wanted: Way) => ways.find((way) => way.type === wanted) ?? ways[0
 /** Starts a bot that others can follow: it holds the money for the strategies that its user starts in it. */
 export default function LeadBotPage() {
   useFitNgvPerf({ me: NavigationRecordScene.LEAD_BOT });
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const isSignedIn = useIsLogin();
@@ -57,10 +59,10 @@ export default function LeadBotPage() {
         },
         summary: (_request, form) => ({
           rows: [
-            { title: $st('bot_grid_confirm_invest'), value: $num(form.amount, { precision, coin }) },
-            { title: $st('lead_new_money'), value: $st(wayOf(form.follow_type).title) },
+            { title: st('bot_grid_confirm_invest'), value: num(form.amount, { precision, coin }) },
+            { title: st('lead_new_money'), value: st(wayOf(form.follow_type).title) },
           ],
-          notes: [$st('lead_text')],
+          notes: [st('lead_text')],
         }),
       },
       {
@@ -78,11 +80,11 @@ export default function LeadBotPage() {
   };
   return (
     <View style={style.page}>
-      <PageHeader title={$st('copy_bot_trade_lead_bot')} />
+      <PageHeader title={st('copy_bot_trade_lead_bot')} />
       <FormFrame
         button={
           isPositive(amount)
-            ? $st('lead_button_amount', { amount: $num(amount, { precision, coin }) })
+            ? st('lead_button_amount', { amount: num(amount, { precision, coin }) })
             : undefined
         }
         onPress={create}
@@ -92,17 +94,17 @@ export default function LeadBotPage() {
           onChange={setAmount}
           {...{ coin, precision, available, isPressed }}
         />
-        <Text style={style.text}>{$st('lead_text')}</Text>
+        <Text style={style.text}>{st('lead_text')}</Text>
         <View style={style.row}>
-          <Text style={style.label}>{$st('lead_new_money')}</Text>
+          <Text style={style.label}>{st('lead_new_money')}</Text>
           <SliderTopBar
-            items={ways.map(({ title }) => ({ title: $st(title) }))}
+            items={ways.map(({ title }) => ({ title: st(title) }))}
             index={ways.indexOf(way)}
             onSelected={(index) => setFollowType((ways[index] ?? way).type)}
             style={style.ways}
           />
         </View>
-        <Text style={style.text}>{$st(way.text)}</Text>
+        <Text style={style.text}>{st(way.text)}</Text>
       </FormFrame>
     </View>
   );

@@ -10,8 +10,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { pickCoins } from '../pieces/pickCoins';
-import { StoppedCoins } from '../pieces/StoppedCoins';
+import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
+import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
 
 export const mostCoins = 10;
 

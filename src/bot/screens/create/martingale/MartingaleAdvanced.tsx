@@ -4,7 +4,7 @@ import { immediately, type MarketSignal } from '@/bot/martingale/signals';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
-import { Advanced } from '../pieces/Advanced';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import type { MartingaleDraft } from './martingaleDraft';
 import { mostCoins } from './MTGMultiChangeCoinsView';
 import { SignalRow } from './SignalRow';

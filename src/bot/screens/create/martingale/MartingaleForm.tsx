@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -21,10 +21,10 @@ import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { FormFrame } from '../pieces/FormFrame';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { useFirstPrice } from '../pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
 import { draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
@@ -58,7 +58,7 @@ const largerOf = (served: string | undefined, own: string | undefined) =>
 /** All spot martingales: of one coin or several, and the smart trade in steps. */
 export default function MartingaleForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, start } = props;
-  const { $st } = useTranslators();
+  const st = useStr();
   const variant = variantOf(kind);
   const { isMulti, ways } = variant;
   const isSmart = variant.subType === 'smart_trade';
@@ -85,7 +85,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
   useEffectOnce(() => {
-    if (isMulti && seed) toast($st('trading_order_invest_money_title'));
+    if (isMulti && seed) toast(st('trading_order_invest_money_title'));
   });
 
   const hasFewCoins = isMulti && bot.coins.length < 2;
@@ -104,7 +104,7 @@ export default function MartingaleForm(props: BotFormProps) {
         feeRate,
       }),
       build: (chosen) => {
-        if (hasFewCoins) throw invalidForm($st('rebalance_few_coins'));
+        if (hasFewCoins) throw invalidForm(st('rebalance_few_coins'));
         return {
           gridProParam: getMartingaleRequest(chosen),
           ...(draft.way === 'proposed' && { copyType: 'ai' }),
@@ -123,9 +123,9 @@ export default function MartingaleForm(props: BotFormProps) {
   return (
     <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
       {isMulti && <MTGMultiChangeCoinsView pairs={pairs} onChange={(coins) => change({ coins })} />}
-      {isPressed && hasFewCoins && <FieldProblem text={$st('rebalance_few_coins')} />}
+      {isPressed && hasFewCoins && <FieldProblem text={st('rebalance_few_coins')} />}
       <SliderTopBar
-        items={ways.map((way) => ({ title: $st(wayNames[way]) }))}
+        items={ways.map((way) => ({ title: st(wayNames[way]) }))}
         index={ways.indexOf(draft.way)}
         onSelected={(index) => change({ way: ways[index] })}
       />
@@ -150,7 +150,7 @@ export default function MartingaleForm(props: BotFormProps) {
         <>
           <MartingaleDIYSetting rows={draft.table} onChange={(table) => change({ table })} />
           <TradeInputV2
-            label={$st('martingale_take_profit')}
+            label={st('martingale_take_profit')}
             value={draft.takeProfit}
             onTextChanged={(takeProfit) => change({ takeProfit })}
             precision={2}
@@ -160,7 +160,7 @@ export default function MartingaleForm(props: BotFormProps) {
       )}
       {isSmart && draft.way === 'steps' && (
         <TradeInputV2
-          label={$st('martingale_step_trailing')}
+          label={st('martingale_step_trailing')}
           value={draft.priceScaleTrailing}
           onTextChanged={(priceScaleTrailing) => change({ priceScaleTrailing })}
           precision={2}
@@ -169,7 +169,7 @@ export default function MartingaleForm(props: BotFormProps) {
       )}
       {isSmart && (
         <TradeInputV2
-          label={$st('martingale_profit_trailing')}
+          label={st('martingale_profit_trailing')}
           value={draft.takeProfitTrailing}
           onTextChanged={(takeProfitTrailing) => change({ takeProfitTrailing })}
           precision={2}
@@ -186,7 +186,7 @@ export default function MartingaleForm(props: BotFormProps) {
         least={leastAt(firstPrice)}
         isPressed={isPressed}
       />
-      {!isMulti && !isWaiting && <LinkRow role="button" text={$st('martingale_preview')} onPress={preview} />}
+      {!isMulti && !isWaiting && <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />}
       {draft.way !== 'proposed' && (
         <MartingaleAdvanced {...{ draft, change, symbol, isMulti, isSmart, signals }} />
       )}

@@ -1,7 +1,8 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import type { Param } from '@/component/list/ParamsList';
-import { Proposals } from '../pieces/Proposals';
+import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 
 interface Props {
   proposals: readonly MartingaleProposal[];
@@ -25,17 +26,18 @@ export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: strin
 
 /** What the exchange proposes for a pair, from calm to bold. */
 export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, onRetry }: Props) => {
-  const { $st, $num } = useTranslators();
-  const percent = (text?: string) => text && $num(Number(text) / 100, { style: 'percent', precision: 2 });
+  const st = useStr();
+  const num = useNum();
+  const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
   const rows: Param[] = [
-    { title: $st('martingale_price_step'), value: percent(chosen?.priceScale) },
-    { title: $st('martingale_take_profit'), value: percent(chosen?.takeProfit) },
+    { title: st('martingale_price_step'), value: percent(chosen?.priceScale) },
+    { title: st('martingale_take_profit'), value: percent(chosen?.takeProfit) },
     {
-      title: $st('martingale_safety_orders'),
+      title: st('martingale_safety_orders'),
       value:
         chosen &&
-        $st('martingale_orders_growing', { count: chosen.safetyOrders, scale: $num(chosen.volumeScale) }),
-      explanation: $st('martingale_safety_orders_text'),
+        st('martingale_orders_growing', { count: chosen.safetyOrders, scale: num(chosen.volumeScale) }),
+      explanation: st('martingale_safety_orders_text'),
     },
   ];
   return (
@@ -45,9 +47,9 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
         (one, other) => calmFirst.indexOf(one.riskType) - calmFirst.indexOf(other.riskType),
       )}
       nameOf={({ riskType, priceScale }) =>
-        isRisk(riskType) ? $st(risks[riskType]) : (percent(priceScale) ?? '')
+        isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
       }
-      none={$st('martingale_no_proposal')}
+      none={st('martingale_no_proposal')}
       onChoose={({ riskType }) => onChoose(riskType)}
     />
   );

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -11,7 +12,7 @@ import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Orders {
   safetyOrders: string;
@@ -21,18 +22,18 @@ interface Orders {
 
 const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: Orders) => void }) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const [orders, setOrders] = useState(value);
   const count = Number(orders.safetyOrders) || 0;
   const rows = safetyOrderRows(orders.volumeScale, mostSafetyOrders);
   return (
     <SheetFrame
-      title={$st('martingale_safety_orders')}
-      actions={[{ text: $st('trade_enter'), onPress: () => onDone(orders) }]}
+      title={st('martingale_safety_orders')}
+      actions={[{ text: st('trade_enter'), onPress: () => onDone(orders) }]}
     >
       <View style={style.fields}>
-        <Text style={style.text}>{$st('martingale_safety_orders_text')}</Text>
-        <Text style={style.count}>{$st('martingale_orders_count', { count })}</Text>
+        <Text style={style.text}>{st('martingale_safety_orders_text')}</Text>
+        <Text style={style.count}>{st('martingale_orders_count', { count })}</Text>
         <LeverageSlider
           value={count}
           minValue={0}
@@ -41,7 +42,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
           onValueChange={(chosen) => setOrders({ ...orders, safetyOrders: String(chosen) })}
         />
         <TradeInputV2
-          label={$st('martingale_order_volume_scale')}
+          label={st('martingale_order_volume_scale')}
           value={orders.volumeScale}
           onTextChanged={(volumeScale) => setOrders({ ...orders, volumeScale })}
           precision={2}
@@ -50,9 +51,9 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
         />
         <View>
           <View style={style.row}>
-            <Text style={[style.cell, style.text]}>{$st('martingale_safety_orders')}</Text>
-            <Text style={[style.cell, style.text]}>{$st('martingale_initial_buy')}</Text>
-            <Text style={[style.cell, style.text]}>{$st('martingale_utilization_of_funds')}</Text>
+            <Text style={[style.cell, style.text]}>{st('martingale_safety_orders')}</Text>
+            <Text style={[style.cell, style.text]}>{st('martingale_initial_buy')}</Text>
+            <Text style={[style.cell, style.text]}>{st('martingale_utilization_of_funds')}</Text>
           </View>
           {rows.map(({ safetyOrders, initialBuy, riskLevel }) => (
             <View
@@ -61,7 +62,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
             >
               <Text style={style.cell}>{safetyOrders}</Text>
               <Text style={style.cell}>{initialBuy}</Text>
-              <Text style={style.cell}>{$st(riskLevels[riskLevel])}</Text>
+              <Text style={style.cell}>{st(riskLevels[riskLevel])}</Text>
             </View>
           ))}
         </View>
@@ -77,7 +78,8 @@ interface Props {
 
 /** How often a round buys more, and how much more each time. */
 export const SafetyOrders = ({ value, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { safetyOrders, volumeScale } = value;
   const open = () =>
     ask<Orders>(inSheet(), ({ answer }) => (
@@ -85,12 +87,12 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
     )).subscribe(onChange);
   return (
     <ChoiceRow
-      title={$st('martingale_safety_orders')}
+      title={st('martingale_safety_orders')}
       value={
         safetyOrders &&
-        $st('martingale_orders_growing', {
-          count: $num(safetyOrders, { precision: 0 }),
-          scale: $num(volumeScale || 2, { precision: 2 }),
+        st('martingale_orders_growing', {
+          count: num(safetyOrders, { precision: 0 }),
+          scale: num(volumeScale || 2, { precision: 2 }),
         })
       }
       onPress={open}

@@ -15,10 +15,10 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { FieldProblem } from '../pieces/FieldProblem';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { Options } from '@/component/choice/Options';
-import { RSISignalIconography } from '../../pieces/RSISignalIconography';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   value: Signal;

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useFeeRate } from '@/bot/grid/questions';
@@ -12,8 +13,8 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { ChoiceRow } from '../pieces/ChoiceRow';
-import { FieldProblem } from '../pieces/FieldProblem';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 
 /** Percentages, of which one is set at most: of all that was invested, or of the open round alone. */
 interface StopLoss {
@@ -29,7 +30,7 @@ interface SheetProps {
 }
 
 const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [isOpenOnly, setOpenOnly] = useState(value.unrealizedStopLoss !== '');
   const [percent, setPercent] = useState(value.unrealizedStopLoss || value.stopLoss);
@@ -43,20 +44,20 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
   };
   return (
     <SheetFrame
-      title={$st('trade_stop_loss')}
+      title={st('trade_stop_loss')}
       actions={[
-        { text: $st('bot_create_stop_none'), onPress: () => onDone(none) },
-        { text: $st('trade_enter'), onPress: set },
+        { text: st('bot_create_stop_none'), onPress: () => onDone(none) },
+        { text: st('trade_enter'), onPress: set },
       ]}
     >
       <View style={style.fields}>
         <SliderTopBar
-          items={[{ title: $st('martingale_stop_whole') }, { title: $st('martingale_stop_open') }]}
+          items={[{ title: st('martingale_stop_whole') }, { title: st('martingale_stop_open') }]}
           index={isOpenOnly ? 1 : 0}
           onSelected={(index) => setOpenOnly(index === 1)}
         />
         <TradeInputV2
-          label={$st('martingale_stop_loss')}
+          label={st('martingale_stop_loss')}
           value={percent}
           onTextChanged={(text) => {
             setProblem(undefined);
@@ -69,7 +70,7 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
         />
         <FieldProblem text={problem} />
         <Text style={style.text}>
-          {$st(isOpenOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
+          {st(isOpenOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
       </View>
     </SheetFrame>
@@ -90,16 +91,17 @@ interface Props {
 }
 
 export const StopLossRow = ({ symbol, value, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const fee = useFeeRate(symbol, 'taker');
   const { stopLoss, unrealizedStopLoss } = value;
-  const percent = (text: string) => $num(Number(text) / 100, { style: 'percent', precision: 2 });
+  const percent = (text: string) => num(Number(text) / 100, { style: 'percent', precision: 2 });
   return (
     <ChoiceRow
-      title={$st('trade_stop_loss')}
+      title={st('trade_stop_loss')}
       value={
         unrealizedStopLoss
-          ? $st('martingale_stop_of_open', { percent: percent(unrealizedStopLoss) })
+          ? st('martingale_stop_of_open', { percent: percent(unrealizedStopLoss) })
           : stopLoss && percent(stopLoss)
       }
       onPress={() => showMartingaleStopLossSheet(value, fee).subscribe(onChange)}

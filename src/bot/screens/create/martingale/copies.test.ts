@@ -5,8 +5,8 @@ import { getMartingaleRequest, type MartingaleForm } from '@/bot/martingale/requ
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
-import { findBotKind, kindOfOrder } from '../botKinds';
-import * as futures from '../futuresMartingale/futuresDraft';
+import { findBotKind, kindOfOrder } from '@/bot/screens/create/botKinds';
+import * as futures from '@/bot/screens/create/futuresMartingale/futuresDraft';
 import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
 
 /** The form that opens to create a bot again, which a request has started. */

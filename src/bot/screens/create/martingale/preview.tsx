@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Data } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
+import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
 
 interface Preview {
   orders: readonly Data[];

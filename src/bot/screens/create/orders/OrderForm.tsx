@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -16,11 +17,11 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { Advanced } from '../pieces/Advanced';
-import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { useFirstPrice } from '../pieces/useFirstPrice';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
 import { type OrderDraft, draftOf } from './orderDraft';
 import { type Money, orderKinds } from './orderWays';
 import { QuantityField } from './QuantityField';
@@ -35,7 +36,8 @@ const Told = ({ problem, children }: { problem?: string; children: ReactNode }) 
 
 /** Every order that waits for a price. */
 export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { ways, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
   const [draft, setDraft] = useState(() => draftOf(seed?.order, wayOf));
@@ -73,7 +75,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       ? problemOf(() => way.requestOf({ ...draft, ...part, ...moneyAt(firstPrice), symbol }))
       : undefined;
   const problem = isWrong(draft.amount)
-    ? $st('trade_error_input_quantity')
+    ? st('trade_error_input_quantity')
     : check({ takeProfit: '', stopLoss: '' });
   const exitProblem = problem === undefined ? check() : undefined;
   const create = () => {
@@ -88,10 +90,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const money = { precision: finerCostDecimals(symbol), coin: symbol.quoteDisplay };
   const coins = { precision: symbol.amount, coin: symbol.baseDisplay };
   const button = () => {
-    if (!isPositive(draft.amount)) return $st(side === 'buy' ? 'order_form_buy' : 'order_form_sell');
-    if (isSpending) return $st('order_form_buy_for', { amount: $num(draft.amount, money) });
-    return $st(side === 'buy' ? 'order_form_buy_amount' : 'order_form_sell_amount', {
-      amount: $num(draft.amount, coins),
+    if (!isPositive(draft.amount)) return st(side === 'buy' ? 'order_form_buy' : 'order_form_sell');
+    if (isSpending) return st('order_form_buy_for', { amount: num(draft.amount, money) });
+    return st(side === 'buy' ? 'order_form_buy_amount' : 'order_form_sell_amount', {
+      amount: num(draft.amount, coins),
     });
   };
   const amount = {
@@ -101,9 +103,9 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   };
   const lacksTrailing = hasTrailing && isWrong(draft.trailing);
   const trailing = (
-    <Told problem={lacksTrailing ? $st('trade_error_input_trailing_percent') : undefined}>
+    <Told problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
       <TradeInputV2
-        label={$st('order_form_trailing')}
+        label={st('order_form_trailing')}
         value={draft.trailing}
         onTextChanged={(text) => change({ trailing: text })}
         precision={2}
@@ -117,18 +119,18 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     <FormFrame button={button()} onPress={create} isWaiting={!funds}>
       {ways.length > 1 && (
         <SliderTopBar
-          items={ways.map(({ title }) => ({ title: $st(title) }))}
+          items={ways.map(({ title }) => ({ title: st(title) }))}
           index={draft.way}
           // The amount may be counted in another coin there.
           onSelected={(index) => change({ way: index, amount: '' })}
         />
       )}
-      <Text style={style.text}>{$st(way.text)}</Text>
+      <Text style={style.text}>{st(way.text)}</Text>
       {way.prices.trigger && (
-        <Told problem={isWrong(draft.trigger) ? $st('trade_error_input_trigger_price') : triggerProblem}>
+        <Told problem={isWrong(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}>
           <PriceInput
             symbol={symbol}
-            label={$st(way.prices.trigger)}
+            label={st(way.prices.trigger)}
             value={draft.trigger}
             onTextChanged={(trigger) => change({ trigger })}
             isWrong={isWrong(draft.trigger) || triggerProblem !== undefined}
@@ -136,10 +138,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         </Told>
       )}
       {way.prices.price && (
-        <Told problem={isWrong(draft.price) ? $st('trade_error_input_price') : undefined}>
+        <Told problem={isWrong(draft.price) ? st('trade_error_input_price') : undefined}>
           <PriceInput
             symbol={symbol}
-            label={$st(way.prices.price)}
+            label={st(way.prices.price)}
             value={draft.price}
             onTextChanged={(price) => change({ price })}
             isWrong={isWrong(draft.price)}
@@ -148,12 +150,12 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       )}
       {hasTrailing && trailing}
       {isSpending ? (
-        <InvestField {...amount} {...money} label={$st('order_form_spend')} available={funds?.quote} />
+        <InvestField {...amount} {...money} label={st('order_form_spend')} available={funds?.quote} />
       ) : (
         <QuantityField
           {...amount}
           {...{ symbol, funds, side }}
-          label={$st('order_form_amount')}
+          label={st('order_form_amount')}
           cost={way.costOf({ ...draft, feeRate })}
           least={leastAt.greaterThan(0) ? getMinAmount(symbol, leastAt) : undefined}
         />
@@ -162,8 +164,8 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         <ParamsList
           data={[
             {
-              title: $st('order_form_value'),
-              value: value.greaterThan(0) ? $num(value, money) : undefined,
+              title: st('order_form_value'),
+              value: value.greaterThan(0) ? num(value, money) : undefined,
             },
           ]}
         />
@@ -172,14 +174,14 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         <Advanced isSet={isPositive(draft.takeProfit) || isPositive(draft.stopLoss)}>
           <PriceInput
             symbol={symbol}
-            label={$st('trade_take_profit')}
+            label={st('trade_take_profit')}
             value={draft.takeProfit}
             onTextChanged={(takeProfit) => change({ takeProfit })}
           />
           {isPositive(draft.takeProfit) && trailing}
           <PriceInput
             symbol={symbol}
-            label={$st('trade_stop_loss')}
+            label={st('trade_stop_loss')}
             value={draft.stopLoss}
             onTextChanged={(stopLoss) => change({ stopLoss })}
           />

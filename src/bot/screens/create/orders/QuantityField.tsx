@@ -2,7 +2,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { finerCostDecimals } from '@/bot/orderSize/limits';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { InvestField } from '../pieces/InvestField';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 
 interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   side: 'buy' | 'sell';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/life';
@@ -25,17 +26,17 @@ import { PageLoading } from '@/component/view/PageLoading';
 import { flagOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { Advanced } from '../pieces/Advanced';
-import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
-import { ChoiceRow } from '../pieces/ChoiceRow';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { FormFrame } from '../pieces/FormFrame';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
-import { OptionRow } from '../pieces/OptionRow';
-import { PercentStops } from '../pieces/PercentStops';
-import { SwitchRow } from '../pieces/SwitchRow';
-import { useGridLeverageSheetRef } from '../pieces/useGridLeverageSheetRef';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
+import { PercentStops } from '@/bot/screens/create/pieces/PercentStops';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeverageSheetRef';
 import { smartCopySummary } from './smartCopySummary';
 
 /** What another way of setting it has left finer than that isn't shown, and isn't sent. */
@@ -58,7 +59,8 @@ type Draft = ReturnType<typeof draftOf>;
 
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
   const { kind, symbol, funds, start, signals, params } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
@@ -86,12 +88,12 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   });
   const [isPressed, setPressed] = useState(false);
   const money = { least, most, coin: symbol.quoteDisplay, precision };
-  const noSignal = $st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
+  const noSignal = st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
   const agreed =
     signal?.share !== undefined && signal.share > 0
-      ? $st('smart_copy_share', {
-          name: quoted(signal.expert) || $st('bot_card_leader'),
-          percent: $num(signal.share, { style: 'percent', precision: 2 }),
+      ? st('smart_copy_share', {
+          name: quoted(signal.expert) || st('bot_card_leader'),
+          percent: num(signal.share, { style: 'percent', precision: 2 }),
         })
       : undefined;
   const create = () => {
@@ -123,17 +125,17 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     <FormFrame
       button={
         Number(amount) > 0
-          ? $st('copy_button_amount', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
+          ? st('copy_button_amount', { amount: num(amount, { precision, coin: symbol.quoteDisplay }) })
           : undefined
       }
       onPress={create}
     >
       <OptionRow
-        title={$st('smart_copy_choose_signal_title')}
+        title={st('smart_copy_choose_signal_title')}
         options={signals.map(({ id, name, expert, share = 0 }) => ({
           value: id,
           title: name,
-          text: expert || $st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
+          text: expert || st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
         }))}
         value={signal?.id ?? ''}
         // Each has a leverage of its own.
@@ -141,14 +143,14 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       />
       <FieldProblem text={signal ? undefined : noSignal} />
       <Text style={style.text}>
-        {$st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
+        {st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
       </Text>
       {agreed !== undefined && <Text style={style.text}>{agreed}</Text>}
       {!params.botParams?.strategy && (
-        <LinkButton isQuiet text={$st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
+        <LinkButton isQuiet text={st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
       )}
       {signal?.leverage && (
-        <ChoiceRow title={$st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
       )}
       <CheckedInvestField
         value={amount}
@@ -158,7 +160,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         isPressed={isPressed}
       />
       <SwitchRow
-        title={$st('copy_compound')}
+        title={st('copy_compound')}
         value={draft.isCompounding}
         onChange={(isCompounding) => change({ isCompounding })}
       />
@@ -172,14 +174,14 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 /** Buys and sells a coin as the signal of an expert says. */
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
-  const { $st } = useTranslators();
+  const st = useStr();
   const { data, error, refetch } = useQuery(copySignals(symbol));
   if (!data && !error) return <PageLoading />;
   if (!data)
     return (
       <BotUnAvailablePage
-        desc={$st('smart_copy_failed')}
-        enterText={$st('common_try_again')}
+        desc={st('smart_copy_failed')}
+        enterText={st('common_try_again')}
         onEnterPress={() => void refetch()}
       />
     );
@@ -189,8 +191,8 @@ export default function SmartCopyForm(props: BotFormProps) {
   if (first) return <SmartCopy {...props} signals={[first, ...others]} />;
   return (
     <BotUnAvailablePage
-      desc={$st('smart_copy_none', { coin: symbol.baseDisplay })}
-      enterText={onPick && $st('drawer_leverage_select_symbol')}
+      desc={st('smart_copy_none', { coin: symbol.baseDisplay })}
+      enterText={onPick && st('drawer_leverage_select_symbol')}
       onEnterPress={onPick}
     />
   );

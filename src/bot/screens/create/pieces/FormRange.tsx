@@ -1,13 +1,14 @@
 import { createContext, use } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { RangeChart } from '../../pieces/RangeChart';
-import type { DrawnGrid } from '../../pieces/rangeScale';
-import { rangeText } from '../../pieces/rangeText';
+import { RangeChart } from '@/bot/screens/pieces/RangeChart';
+import type { DrawnGrid } from '@/bot/screens/pieces/rangeScale';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
 
 /** Whether the page shows the pair's candles: one chart is enough. */
 export const HasCandles = createContext(false);
@@ -25,7 +26,8 @@ interface Props {
 
 /** Where the new grid will trade: drawn, or told below the candles. */
 export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = false, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { precision, quoteDisplay } = shown;
   const grids = props.grids.filter(({ bottom }) => isPositive(bottom));
   if (!use(HasCandles))
@@ -39,8 +41,8 @@ export const FormRange = ({ symbol, shown = symbol, mode, days = 7, isTyped = fa
     <ParamsList
       data={[
         top === undefined
-          ? { title: $st('bot_card_low'), value: $num(bottom, { precision, coin: quoteDisplay }) }
-          : { title: $st('bot_grid_confirm_range'), value: rangeText($num, shown, bottom, top) },
+          ? { title: st('bot_card_low'), value: num(bottom, { precision, coin: quoteDisplay }) }
+          : { title: st('bot_grid_confirm_range'), value: rangeText(num, shown, bottom, top) },
       ]}
     />
   );

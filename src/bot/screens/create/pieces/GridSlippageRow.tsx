@@ -1,5 +1,6 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { useRecommendSlippage as useFuturesAdvice } from '@/futures/open/useRecommendSlippage';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -18,15 +19,16 @@ interface Props {
 
 /** How far from the price a new grid may trade when it buys or sells at the market. */
 export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isSignedIn = useIsLogin();
   const isShort = trend === GridFuturesTrend.short;
   const spot = useSpotAdvice({ base, quote, side: isShort ? 'SELL' : 'BUY' }, isSignedIn);
   const futures = useFuturesAdvice({ base, quote, trend: isShort ? 'short' : 'long' }, isSignedIn);
   return (
     <ChoiceRow
-      title={$st('slippage_limit')}
-      value={slippage && $num(slippage, { style: 'percent', precision: 2 })}
+      title={st('slippage_limit')}
+      value={slippage && num(slippage, { style: 'percent', precision: 2 })}
       onPress={() =>
         openSlippageSheet({
           slippage: slippage || '0',

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isPositive } from '@/bot/isPositive';
@@ -40,13 +41,14 @@ export const InvestField = (props: Props) => {
   const { value, onChange, coin, precision, available, least, label, problem, balance } = props;
   const { available: owned, ...unit } = props.paidFrom ?? { available, coin, precision };
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const kind = useAppPreferences('percentageRateSetting');
   const { share, setShare } = useAmountAndShare(
     { text: value, onChange, decimals: precision },
     { balance: available ?? 0 },
   );
-  const name = label ?? $st('bot_grid_confirm_invest');
+  const name = label ?? st('bot_grid_confirm_invest');
   return (
     <View style={style.field}>
       <TradeInputV2
@@ -67,19 +69,19 @@ export const InvestField = (props: Props) => {
       />
       {balance ?? (
         <View style={style.line}>
-          <Text style={style.note}>{$st('word_available')}</Text>
+          <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>
-            {owned === undefined ? `-- ${unit.coin}` : $num(owned, { ...unit, rounding: 'floor' })}
+            {owned === undefined ? `-- ${unit.coin}` : num(owned, { ...unit, rounding: 'floor' })}
           </Text>
         </View>
       )}
       {owned !== undefined && !isPositive(owned) && (
-        <VButton text={$st('bot_create_deposit', { coin: unit.coin })} onPress={() => navigate('Deposit')} />
+        <VButton text={st('bot_create_deposit', { coin: unit.coin })} onPress={() => navigate('Deposit')} />
       )}
       {least !== undefined && least !== '' && (
         <View style={style.line}>
-          <Text style={style.note}>{$st('bot_create_least')}</Text>
-          <Text style={style.amount}>{$num(least, { precision, coin, rounding: 'ceil' })}</Text>
+          <Text style={style.note}>{st('bot_create_least')}</Text>
+          <Text style={style.amount}>{num(least, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
       )}
     </View>

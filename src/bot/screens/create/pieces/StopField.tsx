@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
@@ -10,7 +11,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { GridStopType } from '@/base/trade/orderTypes';
 import { profitStopText } from '@/bot/grid/profitStopText';
-import { DelayFields } from '../../pieces/stops/DelayFields';
+import { DelayFields } from '@/bot/screens/pieces/stops/DelayFields';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
 
@@ -50,7 +51,7 @@ interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
 }
 
 const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
   const isDelayed = Number(value.delay) > 0;
@@ -74,18 +75,18 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
       });
     else setProblem(wrong);
   };
-  const title = $st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
+  const title = st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss');
   return (
     <SheetFrame
       title={title}
       actions={[
-        { text: $st('bot_create_stop_none'), onPress: () => onSet({ level: '', delay: '0' }) },
-        { text: $st('trade_enter'), onPress: set },
+        { text: st('bot_create_stop_none'), onPress: () => onSet({ level: '', delay: '0' }) },
+        { text: st('trade_enter'), onPress: set },
       ]}
     >
       <View style={style.fields}>
         <Text style={style.note}>
-          {$st(side === 'takeProfit' ? 'bot_create_tp_text' : 'bot_create_sl_text')}
+          {st(side === 'takeProfit' ? 'bot_create_tp_text' : 'bot_create_sl_text')}
         </Text>
         <TradeInputV2
           label={title}
@@ -112,11 +113,12 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
 
 /** A take-profit or stop-loss: a row that shows it, and the sheet in which it is set. */
 export const StopField = ({ onChange, problem, ...props }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { side, value, unit, precision } = props;
   const textOf = ({ level, kind }: Stop) => {
     if (!level) return undefined;
-    return kind ? profitStopText(level, kind, unit) : $num(level, { precision, coin: unit });
+    return kind ? profitStopText(level, kind, unit) : num(level, { precision, coin: unit });
   };
   const open = () =>
     ask<Stop>(inSheet(), ({ answer }) => <StopSheet {...props} onSet={(stop) => answer(stop)()} />).subscribe(
@@ -125,7 +127,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
   return (
     <>
       <ChoiceRow
-        title={$st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
+        title={st(side === 'takeProfit' ? 'trade_take_profit' : 'trade_stop_loss')}
         value={textOf(value)}
         onPress={open}
       />

@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
@@ -96,7 +95,7 @@ const CoinSheet = ({
   onDone,
 }: Choice & { onDone: (keys: string[]) => void }) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
   const [search, setSearch] = useState('');
   // The chosen ones stand first, as they were when the sheet was opened: no row moves away under the finger.
@@ -123,17 +122,17 @@ const CoinSheet = ({
   return (
     <SheetFrame
       isFixed
-      title={$st('bot_create_coins')}
+      title={st('bot_create_coins')}
       actions={[
         {
-          text: $st('bot_create_coins_done', { count: String(keys.size), most: String(most) }),
+          text: st('bot_create_coins_done', { count: String(keys.size), most: String(most) }),
           disabled: keys.size < least,
           onPress: () => onDone([...keys]),
         },
       ]}
     >
       <SearchField
-        hint={$st('bot_create_coins_search')}
+        hint={st('bot_create_coins_search')}
         text={search}
         onChange={setSearch}
         isOpen={false}
@@ -143,7 +142,7 @@ const CoinSheet = ({
       {tabs.length > 1 && !wanted && (
         <View style={style.tabs}>
           <SliderTopBar
-            items={tabs.map(({ title }) => ({ title: $st(title) }))}
+            items={tabs.map(({ title }) => ({ title: st(title) }))}
             index={tab}
             onSelected={setTab}
           />
@@ -162,7 +161,7 @@ const CoinSheet = ({
           extraData={keys}
           keyExtractor={({ symbol }) => symbol}
           keyboardShouldPersistTaps="handled"
-          ListEmptyComponent={<EmptyComponent drawing="search" text={$st('bot_create_coins_none')} />}
+          ListEmptyComponent={<EmptyComponent drawing="search" text={st('bot_create_coins_none')} />}
           renderItem={({ item }) => (
             <CoinRow
               coin={item}

@@ -2,18 +2,18 @@ import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Bonus, isOver, useBonusesFor, useTimeOfNext } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { trendOf, variantOf } from '../futuresGrid/futuresDraft';
-import { Suggestions } from '../futuresGrid/Suggestions';
-import { type ShapeDraft, useShape } from '../futuresGrid/useShape';
-import { BotUnAvailablePage } from '../pieces/BotUnAvailablePage';
-import { GridSlippageRow } from '../pieces/GridSlippageRow';
+import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
+import { Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
+import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
+import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
 import { NoBonus } from './NoBonus';
 import { useStartWithBonus } from './useStartWithBonus';
@@ -79,7 +79,8 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
 
 /** A futures grid for which a bonus pays: its user only says which way the market goes. */
 export default function BonusGridForm(props: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { bonusInfo } = props.params.botParams ?? {};
   const isSignedIn = useIsLogin();
   const isActive = usePageActive();
@@ -92,20 +93,20 @@ export default function BonusGridForm(props: BotFormProps) {
   const [chosen, choose] = useState<string>();
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
   const time = useTimeOfNext(bonusInfo ? [bonusInfo.expire_time] : []);
-  if (bonusInfo && isOver(bonusInfo, time)) return <BotUnAvailablePage desc={$st('bonus_grid_over')} />;
+  if (bonusInfo && isOver(bonusInfo, time)) return <BotUnAvailablePage desc={st('bonus_grid_over')} />;
   if (!bonus) return <NoBonus {...{ isLoading, error, refetch }} />;
   if (props.symbol.quote !== INVEST_COIN)
     return (
       <BotUnAvailablePage
-        desc={$st('bonus_grid_other_pair')}
-        enterText={$st('bonus_grid_pick')}
+        desc={st('bonus_grid_other_pair')}
+        enterText={st('bonus_grid_pick')}
         onEnterPress={props.onPick}
       />
     );
   const choice = !bonusInfo && bonuses.length > 1 && (
     <SliderTopBar
       items={bonuses.map(({ bonus_amount }) => ({
-        title: $num(bonus_amount, { precision: 2, coin: INVEST_COIN }),
+        title: num(bonus_amount, { precision: 2, coin: INVEST_COIN }),
       }))}
       index={bonuses.indexOf(bonus)}
       onSelected={(index) => choose(bonuses[index]?.bonus_id)}

@@ -1,5 +1,5 @@
 import { useParams } from '@/base/route/useParams';
-import { BotCreation } from '../CreateBotPage';
+import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { givenGrids } from './kind';
 
 /** A futures grid that a bonus pays for. */

@@ -8,16 +8,21 @@ import { bonusKey } from '@/rewards/bonuses/bonuses';
 import { queries } from '@/network/query/queries';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { useTranslators } from '@/base/texts/numbers';
-import { Notes } from '../../pieces/Notes';
-import { futuresGridBot } from '../futuresGrid/futuresGridBot';
-import { moneyProblem } from '../futuresGrid/futuresGridProblem';
-import { type ChosenFuturesGrid, type GridShape, modeOf } from '../futuresGrid/futuresGridRequest';
-import { ShapeRange } from '../futuresGrid/ShapeRange';
-import { useGridTerms } from '../futuresGrid/useGridTerms';
-import { FormFrame } from '../pieces/FormFrame';
-import { InvestField } from '../pieces/InvestField';
-import { liquidationRow } from '../pieces/liquidationRow';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { futuresGridBot } from '@/bot/screens/create/futuresGrid/futuresGridBot';
+import { moneyProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
+import {
+  type ChosenFuturesGrid,
+  type GridShape,
+  modeOf,
+} from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
+import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 
 interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'> {
   shape: GridShape;
@@ -39,7 +44,8 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
 /** A futures grid that is ready-made: it takes one tap, or an amount. */
 export const GivenGrid = (props: Props) => {
   const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, isWaiting } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [typed, setTyped] = useState('');
   const [isPressed, setPressed] = useState(false);
   const isTyped = props.invest === undefined;
@@ -67,7 +73,7 @@ export const GivenGrid = (props: Props) => {
     <FormFrame
       button={
         isTyped && isPositive(invest)
-          ? $st('ready_start', { amount: $num(invest, { precision: moneyDecimals(symbol), coin }) })
+          ? st('ready_start', { amount: num(invest, { precision: moneyDecimals(symbol), coin }) })
           : undefined
       }
       onPress={create}
@@ -93,19 +99,19 @@ export const GivenGrid = (props: Props) => {
             ? []
             : [
                 {
-                  title: $st(isPaid ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
-                  value: $num(invest, { precision: 2, coin }),
+                  title: st(isPaid ? 'bonus_grid_amount' : 'bot_grid_confirm_invest'),
+                  value: num(invest, { precision: 2, coin }),
                 },
               ]),
-          { title: $st('grid_create_profit'), value: profit, explanation: $st('grid_create_profit_text') },
+          { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
           liquidationRow(terms.liquidation, isLoading),
         ]}
       />
       <Notes
         notes={[
           !isTyped && problem !== undefined && { text: problem, isWarning: true },
-          isTooSmall && { text: $st('bonus_grid_smaller') },
-          isPaid && { text: $st('bonus_grid_risk') },
+          isTooSmall && { text: st('bonus_grid_smaller') },
+          isPaid && { text: st('bonus_grid_risk') },
         ]}
       />
       {props.foot}

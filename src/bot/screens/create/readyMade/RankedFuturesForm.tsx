@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isCopyType } from '@/bot/read/follows';
@@ -10,9 +11,9 @@ import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { CateType } from '@/bot/terms';
-import { LeaderSettings } from '../../copy/LeaderSettings';
-import { draftOf, trendOf } from '../futuresGrid/futuresDraft';
-import { GridSlippageRow } from '../pieces/GridSlippageRow';
+import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
+import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
+import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { GivenGrid } from './GivenGrid';
 import { NoBonus } from './NoBonus';
 import { reportedStart } from './reportedStart';
@@ -22,7 +23,8 @@ import { useStartWithBonus } from './useStartWithBonus';
 /** Somebody's futures grid: all but the money is as it runs there. */
 export default function RankedFuturesForm(props: BotFormProps) {
   const { symbol, seed, params } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const isSignedIn = useIsLogin();
   const [draft] = useState(() => draftOf(props));
   const { tab, range, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
@@ -47,7 +49,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const [paidBy, payBy] = useState(0);
   const bonus = ways[paidBy];
   const { ranked, rankedFor } = params.botParams ?? {};
-  if (!ranked) return <EmptyComponent text={$st('copy_unknown')} style={{ paddingTop: 96 }} />;
+  if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <NoBonus {...reading} />;
   const sort = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((known) => known === sort);
@@ -69,15 +71,15 @@ export default function RankedFuturesForm(props: BotFormProps) {
         <SliderTopBar
           items={ways.map((way) => ({
             title: way
-              ? $st('ready_bonus', { amount: $num(way.bonus_amount, { precision: 2 }) })
-              : $st('ready_own_money'),
+              ? st('ready_bonus', { amount: num(way.bonus_amount, { precision: 2 }) })
+              : st('ready_own_money'),
           }))}
           index={bonus ? paidBy : 0}
           onSelected={payBy}
         />
       )}
       {isMoving && !moving && isMovingUnknown && (
-        <WhyWaiting text={$st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
+        <WhyWaiting text={st('futures_grid_moving_unknown')} onRetry={() => void askMoving()} />
       )}
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
     </GivenGrid>

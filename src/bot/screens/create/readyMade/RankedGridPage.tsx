@@ -9,7 +9,7 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { BotCreation } from '../CreateBotPage';
+import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { PrivateSettings } from './PrivateSettings';
 import { readyFormOf } from './readyFormOf';
 

@@ -11,7 +11,7 @@ import { PageHeader } from '@/component/view/PageHeader';
 import { PageToCome } from '@/component/view/PageToCome';
 import { now } from '@/network/clock/now';
 import { isRecord } from '@/network/values';
-import { BotCreation } from '../CreateBotPage';
+import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { givenGrids } from './kind';
 
 interface Period {

@@ -14,9 +14,9 @@ import { showOfferRules } from './showOfferRules';
 /** A futures grid as an activity wants it: there is nothing to choose. */
 export default function RiskLessForm(props: BotFormProps) {
   const style = useStyle(styles);
-  const $st = useStr();
+  const st = useStr();
   const { activity } = props.params.botParams ?? {};
-  if (!activity) return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
+  if (!activity) return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
   return (
@@ -27,14 +27,14 @@ export default function RiskLessForm(props: BotFormProps) {
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >
-      <Text style={style.note}>{$st(`futures_grid_${trend}_text`)}</Text>
+      <Text style={style.note}>{st(`futures_grid_${trend}_text`)}</Text>
       <ParamsList
         data={[
-          { title: $st('bot_grid_confirm_count'), value: range.row },
-          { title: $st('bot_leverage_title'), value: `${leverage}x` },
+          { title: st('bot_grid_confirm_count'), value: range.row },
+          { title: st('bot_leverage_title'), value: `${leverage}x` },
         ]}
       />
-      <LinkRow text={$st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
+      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showOfferRules(activity)} />
       {end_time > 0 && <OfferCountdown until={end_time} />}
     </GivenGrid>
   );

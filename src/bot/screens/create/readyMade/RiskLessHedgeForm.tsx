@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { OfferedLeg } from '@/bot/create/readyMade/riskLessActivity';
@@ -12,13 +13,19 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { Notes } from '../../pieces/Notes';
-import { hedgeBot } from '../hedgeGrid/hedgeBot';
-import { type Hedge, hedgeRequest, type HedgeLeg, investedIn, legsOf } from '../hedgeGrid/hedgeRequest';
-import { HedgeRange } from '../hedgeGrid/HedgeRange';
-import { useHedgeInfo } from '../hedgeGrid/useHedgeInfo';
-import { FormFrame } from '../pieces/FormFrame';
-import { liquidationRow } from '../pieces/liquidationRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
+import {
+  type Hedge,
+  hedgeRequest,
+  type HedgeLeg,
+  investedIn,
+  legsOf,
+} from '@/bot/screens/create/hedgeGrid/hedgeRequest';
+import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
+import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 
@@ -30,7 +37,8 @@ const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
 
 /** A hedge grid as an activity wants it: there is nothing to choose. */
 export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { hedgeActivity } = params.botParams ?? {};
   const hasPrice = useHasPrice(symbol);
@@ -46,11 +54,11 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     symbol,
   );
   if (!hedgeActivity)
-    return <EmptyComponent text={$st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
+    return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
   const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
   const whole = investedIn(hedge);
   const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
-  const price = (value: string) => $num(value, { precision: symbol.precision });
+  const price = (value: string) => num(value, { precision: symbol.precision });
   const isTooMuch = funds !== undefined && whole.greaterThan(funds.quote);
   const create = () => {
     const bot = hedgeBot(hedge, {
@@ -67,39 +75,39 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
   };
   return (
     <FormFrame
-      button={$st('ready_start', { amount: $num(whole, { precision, coin }) })}
+      button={st('ready_start', { amount: num(whole, { precision, coin }) })}
       onPress={create}
       // The servers judge it at the price of now.
       isWaiting={!hasPrice}
     >
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{$st('hedge_offer_text')}</Text>
+      <Text style={style.note}>{st('hedge_offer_text')}</Text>
       <ParamsList
         data={[
           ...legs.flatMap(({ side, leg }) => [
             {
-              title: $st(legNames[side]),
-              value: `${$num(leg.invest, { precision, coin })} · ${leg.leverage}x`,
+              title: st(legNames[side]),
+              value: `${num(leg.invest, { precision, coin })} · ${leg.leverage}x`,
             },
             {
-              title: $st('hedge_grid_range_of', { name: $st(legNames[side]) }),
+              title: st('hedge_grid_range_of', { name: st(legNames[side]) }),
               value: `${price(leg.range.bottom)} – ${price(leg.range.top)}`,
             },
           ]),
           {
-            title: $st('word_available'),
-            value: funds && $num(funds.quote, { precision, coin, rounding: 'floor' }),
+            title: st('word_available'),
+            value: funds && num(funds.quote, { precision, coin, rounding: 'floor' }),
           },
           liquidationRow(terms.liquidation, isLoading),
         ]}
       />
       <Notes
         notes={[
-          isTooMuch && { text: $st('trade_error_balance_not_enough'), isWarning: true },
+          isTooMuch && { text: st('trade_error_balance_not_enough'), isWarning: true },
           terms.warning !== '' && { text: terms.warning, isWarning: true },
         ]}
       />
-      <LinkRow text={$st('risk_less_order_desc_title')} onPress={() => showOfferRules(hedgeActivity)} />
+      <LinkRow text={st('risk_less_order_desc_title')} onPress={() => showOfferRules(hedgeActivity)} />
       {end_time > 0 && <OfferCountdown until={end_time} />}
     </FormFrame>
   );

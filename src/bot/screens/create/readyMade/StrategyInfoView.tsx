@@ -14,7 +14,7 @@ import { ExpertLink } from '@/community/views/ExpertLink';
 import { useQuery } from '@/network/query/useQuery';
 import { botData } from '@/bot/card/life';
 import { figureOf, textOf } from '@/network/answer/fields';
-import { BotTags } from '../../published/rankings/BotTags';
+import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 
 type Told = NonNullable<CreateBotParams['botParams']>;
 

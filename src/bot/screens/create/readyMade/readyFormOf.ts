@@ -1,8 +1,8 @@
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { rangeOf } from '../../card/rangeOf';
-import { kindOfOrder } from '../botKinds';
+import { rangeOf } from '@/bot/screens/card/rangeOf';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { givenGrids } from './kind';
 
 /** The form in which a grid is started as it stands; nothing where its range isn't told: then it can only be copied. */

@@ -1,6 +1,7 @@
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
@@ -10,7 +11,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 /** The start of a grid that a bonus pays for. Where that takes another identity level, it says so, and leads there. */
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const level = Number(useKycData()?.kycLevel ?? 0);
   return (bonus, start) => {
     const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
@@ -18,17 +20,17 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
     return async () => {
       tell(inSheet(), ({ answer, leave }) => (
         <SheetFrame
-          title={$st('bonus_grid_identity')}
+          title={st('bonus_grid_identity')}
           actions={[
-            { text: $st('button_cancel'), onPress: leave },
-            { text: $st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
+            { text: st('button_cancel'), onPress: leave },
+            { text: st('account_kyc_go_certify'), onPress: answer(() => navigate('KycResultPage')) },
           ]}
         >
           <KYCView
             bonusInfo={bonus}
-            descText={$st('gf_fortunes_collected_kyc_desc', {
+            descText={st('gf_fortunes_collected_kyc_desc', {
               from: bonus_copywriting,
-              value: $num(bonus_amount, { precision: 2, coin: 'USDT' }),
+              value: num(bonus_amount, { precision: 2, coin: 'USDT' }),
               level: kyc_level,
             })}
           />

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Line, Path } from 'react-native-svg';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -53,7 +54,8 @@ const Coin = ({ pair, share, since }: CoinProps) => {
 
 /** Whose basket a new one is made like, and what its coins have done since that began. */
 export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { isLight } = useTheme();
   const { year_day: dayText } = useDateFormatter();
@@ -86,10 +88,10 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
             {plainName(sharer.name) || unknown}
           </Text>
           <View style={style.line}>
-            <Text style={style.info}>{$st('rebalance_shared_coins', { count: coins.length })}</Text>
+            <Text style={style.info}>{st('rebalance_shared_coins', { count: coins.length })}</Text>
             <View style={style.bar} />
             <Text style={style.info}>
-              {$st(order.isRunning ? 'rebalance_shared_running' : 'bot_card_ended')}
+              {st(order.isRunning ? 'rebalance_shared_running' : 'bot_card_ended')}
             </Text>
           </View>
         </View>
@@ -103,11 +105,11 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
       </View>
       <View style={[style.lower, border]}>
         <Text style={[style.text, style.label]}>
-          {$st('rebalance_shared_since', { date: dayText(order.timestamp) })}
+          {st('rebalance_shared_since', { date: dayText(order.timestamp) })}
         </Text>
         {coins.map(({ key, percent }) => {
           const pair = SymbolDataProvider.getSymbol(key);
-          const share = $num(Number(percent) / 100, { style: 'percent', precision: 2 });
+          const share = num(Number(percent) / 100, { style: 'percent', precision: 2 });
           return pair && <Coin key={key} pair={pair} share={share} since={order.timestamp} />;
         })}
       </View>

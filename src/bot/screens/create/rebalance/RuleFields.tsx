@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { purchaseIntervals } from '@/bot/orders/intervals';
@@ -12,10 +13,10 @@ import { isRuleWhole, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
 import { sumOfShares } from '@/bot/rebalance/shares';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { IntervalRow } from '../pieces/IntervalRow';
-import { OptionRow } from '../pieces/OptionRow';
-import { SwitchRow } from '../pieces/SwitchRow';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { OptionRow } from '@/bot/screens/create/pieces/OptionRow';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
@@ -34,27 +35,28 @@ type Part = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRule>) =
 
 /** The coins that rise most get the largest shares. */
 const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
   const isWrong = isPressed && !isRuleWhole(rule, count);
   return (
     <>
       <SliderTopBar
-        items={[{ title: $st('rebalance_mode_periodic') }, { title: $st('rebalance_momentum_threshold') }]}
+        items={[{ title: st('rebalance_mode_periodic') }, { title: st('rebalance_momentum_threshold') }]}
         index={isPeriodic ? 0 : 1}
         onSelected={(index) => change({ momentum: momentums[index] })}
       />
       {isPeriodic && (
         <>
           <OptionRow
-            title={$st('rebalance_period')}
+            title={st('rebalance_period')}
             options={getMomentumPeriodItems()}
             value={rule.momentumPeriod}
             onChange={(momentumPeriod) => change({ momentumPeriod })}
           />
           <SwitchRow
-            title={$st('rebalance_for_profit')}
+            title={st('rebalance_for_profit')}
             value={rule.isForProfit}
             onChange={(isForProfit) => change({ isForProfit })}
           />
@@ -62,20 +64,20 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
       )}
       {(!isPeriodic || rule.isForProfit) && (
         <OptionRow
-          title={$st('rebalance_ror')}
+          title={st('rebalance_ror')}
           options={getMomentumThresholdRorItems()}
           value={rule.ror}
           onChange={(ror) => change({ ror })}
         />
       )}
-      <Text style={style.text}>{$st('rebalance_ranks')}</Text>
+      <Text style={style.text}>{st('rebalance_ranks')}</Text>
       {rule.ranks.map((percent, i) => {
         const rank = String(i + 1);
         return (
           <View key={rank} style={style.rank}>
             <Text style={style.place}>{rank}</Text>
             <ShareInput
-              label={$st('rebalance_rank', { rank })}
+              label={st('rebalance_rank', { rank })}
               percent={percent}
               onChange={(text) => change({ ranks: rule.ranks.with(i, text) })}
             />
@@ -85,8 +87,8 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
       {isWrong && (
         <View style={style.wrong}>
           <FieldProblem
-            text={$st('rebalance_ranks_not_whole', {
-              sum: $num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
+            text={st('rebalance_ranks_not_whole', {
+              sum: num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
             })}
           />
         </View>
@@ -97,36 +99,36 @@ const MomentumFields = ({ rule, change, count, isPressed }: Part) => {
 
 /** When the bot brings its coins back to their shares. */
 export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const change = (part: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...part }, count));
   return (
     <View>
       <OptionRow
-        title={$st('rebalance_when')}
+        title={st('rebalance_when')}
         options={[
           {
             value: 'threshold',
-            title: $st('rebalance_mode_threshold'),
-            text: $st('rebalance_mode_threshold_text'),
+            title: st('rebalance_mode_threshold'),
+            text: st('rebalance_mode_threshold_text'),
           },
           {
             value: 'periodic',
-            title: $st('rebalance_mode_periodic'),
-            text: $st('rebalance_mode_periodic_text'),
+            title: st('rebalance_mode_periodic'),
+            text: st('rebalance_mode_periodic_text'),
           },
           {
             value: 'momentum',
-            title: $st('rebalance_mode_momentum'),
-            text: $st('rebalance_mode_momentum_text'),
+            title: st('rebalance_mode_momentum'),
+            text: st('rebalance_mode_momentum_text'),
           },
-          { value: 'none', title: $st('rebalance_mode_none'), text: $st('rebalance_mode_none_text') },
+          { value: 'none', title: st('rebalance_mode_none'), text: st('rebalance_mode_none_text') },
         ]}
         value={rule.mode}
         onChange={(mode) => change({ mode: modeOf(mode) })}
       />
       {rule.mode === SmartRebalanceMode.threshold && (
         <OptionRow
-          title={$st('rebalance_threshold')}
+          title={st('rebalance_threshold')}
           options={getThresholdRatioItems()}
           value={rule.threshold}
           onChange={(threshold) => change({ threshold })}
@@ -134,7 +136,7 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
       )}
       {rule.mode === SmartRebalanceMode.periodic && (
         <IntervalRow
-          title={$st('rebalance_period')}
+          title={st('rebalance_period')}
           intervals={basketPeriods}
           value={rule.period}
           onChange={(period) => change({ period })}

@@ -1,6 +1,7 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -11,9 +12,9 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
-import { FieldProblem } from '../pieces/FieldProblem';
-import { pickCoins } from '../pieces/pickCoins';
-import { StoppedCoins } from '../pieces/StoppedCoins';
+import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
+import { pickCoins } from '@/bot/screens/create/pieces/pickCoins';
+import { StoppedCoins } from '@/bot/screens/create/pieces/StoppedCoins';
 import { ShareInput } from './ShareInput';
 import { pickIndex } from './SRMultiChooseCoinIndex';
 
@@ -35,7 +36,8 @@ interface Props {
 /** The coins of a basket, each with its share. */
 export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...choice }: Props) => {
   const { least } = choice;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const stopped = useMaintainSymbolList();
@@ -51,9 +53,9 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   return (
     <View style={style.box}>
       <View style={style.head}>
-        <Text style={style.title}>{$st('rebalance_coins')}</Text>
+        <Text style={style.title}>{st('rebalance_coins')}</Text>
         <TouchableOpacity role="button" onPress={shareEqually} style={style.link}>
-          <Text style={style.linkText}>{$st('rebalance_equal')}</Text>
+          <Text style={style.linkText}>{st('rebalance_equal')}</Text>
         </TouchableOpacity>
       </View>
       {coins.map(({ key, percent }) => {
@@ -73,7 +75,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
             {coins.length > least && (
               <TouchableOpacity
                 role="button"
-                aria-label={$st('martingale_coin_remove', { coin: name })}
+                aria-label={st('martingale_coin_remove', { coin: name })}
                 onPress={() =>
                   onChange(
                     sharesOf(
@@ -92,17 +94,17 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
       })}
       <StoppedCoins keys={keys} />
       <View style={style.head}>
-        <Text style={style.note}>{$st('rebalance_sum')}</Text>
+        <Text style={style.note}>{st('rebalance_sum')}</Text>
         <Text style={[style.sum, isWrong && style.wrong]}>
-          {$num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
+          {num(sumOfShares(percents).div(100), { style: 'percent', precision: 2 })}
         </Text>
       </View>
-      {isWrong && <FieldProblem text={$st('rebalance_not_whole')} />}
-      <VButton text={$st('bot_create_coins')} onPress={pick} />
+      {isWrong && <FieldProblem text={st('rebalance_not_whole')} />}
+      <VButton text={st('bot_create_coins')} onPress={pick} />
       {hasIndexes && (
         <LinkButton
           isQuiet
-          text={$st('rebalance_indexes')}
+          text={st('rebalance_indexes')}
           onPress={() => pickIndex(choice.quote).subscribe((index) => onChange([...index]))}
         />
       )}

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, toneOf } from '@/bot/card/figureTexts';
@@ -34,7 +35,8 @@ const baseOf = ({ key }: CoinShare) => key.split('/')[0] ?? '';
 const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps) => {
   const style = useStyle(styles);
   const { increase, decrease, secondarySub } = useTheme();
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { coins } = index;
   const { data: curve = [] } = useQuery(indexPast(index, Number(period)));
   const change = (curve.at(-1) ?? NaN) - 1;
@@ -42,13 +44,13 @@ const SRMultiChooseCoinIndexCellItemV2 = ({ index, period, onPress }: CellProps)
   const color = { rise: increase, fall: decrease, plain: secondarySub }[tone];
   const shares = coins.map((coin) => {
     const name = SymbolDataProvider.getSymbol(coin.key)?.baseDisplay ?? baseOf(coin);
-    return `${name}\u00A0${$num(Number(coin.percent) / 100, { style: 'percent', precision: 2 })}`;
+    return `${name}\u00A0${num(Number(coin.percent) / 100, { style: 'percent', precision: 2 })}`;
   });
   return (
     <TouchableOpacity role="button" onPress={onPress}>
       <Card isFramed>
         <View style={style.head}>
-          <Text style={style.name}>{$st('rebalance_index_largest', { count: coins.length })}</Text>
+          <Text style={style.name}>{st('rebalance_index_largest', { count: coins.length })}</Text>
           <Text style={[style.change, tone !== 'plain' && { color }]}>{percentText(change * 100)}</Text>
         </View>
         <View aria-hidden style={style.icons}>
@@ -73,23 +75,23 @@ interface Props {
 
 const SRMultiChooseCoinIndex = ({ quote, indexChosen }: Props) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const [period, setPeriod] = useState<Period>('30');
   const { data, error, refetch } = useQuery(coinIndexes(quote));
   const sections = data && [
-    { title: $st('rebalance_index_by_value'), indexes: data.byValue },
-    { title: $st('rebalance_equal'), indexes: data.equal },
+    { title: st('rebalance_index_by_value'), indexes: data.byValue },
+    { title: st('rebalance_equal'), indexes: data.equal },
   ];
   return (
-    <SheetFrame title={$st('rebalance_indexes')}>
+    <SheetFrame title={st('rebalance_indexes')}>
       {!sections && (error ? <LoadFailed onRetry={() => void refetch()} /> : <PageLoading />)}
       {sections && (
         <View style={style.list}>
-          <Text style={style.shares}>{$st('rebalance_index_text')}</Text>
+          <Text style={style.shares}>{st('rebalance_index_text')}</Text>
           <ChoicePills
             choices={periods.map((key) => ({
               key,
-              title: $st('rebalance_index_days', { days: Number(key) }),
+              title: st('rebalance_index_days', { days: Number(key) }),
             }))}
             chosen={period}
             onChoose={setPeriod}

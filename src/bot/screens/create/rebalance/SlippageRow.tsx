@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
@@ -19,7 +20,7 @@ import { usualSlippage } from '@/market/depth/slippage';
 import { SlippageType } from '@/bot/terms';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { Options } from '@/component/choice/Options';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   settings: SlippageSettings;
@@ -30,7 +31,8 @@ interface Props {
 
 /** How far from the price the bot may trade: as advised for each coin, or one limit of the user's own for all. */
 export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const advised: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
@@ -67,7 +69,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
         <ParamsList
           data={each.map(({ base, slippage }, i) => ({
             title: symbols[i]?.baseDisplay ?? base,
-            value: $num(slippage, { style: 'percent', precision: 4 }),
+            value: num(slippage, { style: 'percent', precision: 4 }),
           }))}
         />
       </SheetFrame>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { latestPrice } from '@/bot/latestPrice';
@@ -15,7 +16,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { PriceText } from '@/market/views/pair/PriceText';
-import { ChoiceRow } from '../pieces/ChoiceRow';
+import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 
 interface Props {
   pairs: readonly ExchangeSymbol[];
@@ -31,14 +32,14 @@ interface CellProps {
 
 const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   // A sheet stands above all pages.
   const ticker = useRowTicker(pair, true);
   return (
     <View style={style.cell}>
       <PriceInput symbol={pair} label={pair.baseDisplay} value={value} onTextChanged={onChange} />
       <View style={style.line}>
-        <Text style={style.note}>{$st('bot_card_price')}</Text>
+        <Text style={style.note}>{st('bot_card_price')}</Text>
         <PriceText symbol={pair} ticker={ticker} />
       </View>
     </View>
@@ -47,7 +48,7 @@ const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
 
 /** Works on a copy: who goes back has changed nothing. */
 const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [typed, setTyped] = useState<Partial<Record<string, string>>>(() =>
     Object.fromEntries(Object.entries(prices).map(([key, start]) => [key, start?.price])),
@@ -60,11 +61,11 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
       return direction ? [[pair.symbol, { price, direction }] as const] : [];
     });
     if (entries.length === wanted.length) onChange(Object.fromEntries(entries));
-    else toast($st('trade_query_ticker_error'));
+    else toast(st('trade_query_ticker_error'));
   };
   return (
-    <SheetFrame title={$st('rebalance_start_prices')} actions={[{ text: $st('trade_enter'), onPress: set }]}>
-      <Text style={style.note}>{$st('sr_trigger_price_setting_desc')}</Text>
+    <SheetFrame title={st('rebalance_start_prices')} actions={[{ text: st('trade_enter'), onPress: set }]}>
+      <Text style={style.note}>{st('sr_trigger_price_setting_desc')}</Text>
       {pairs.map((pair) => (
         <SRTriggerPriceSettingCell
           key={pair.symbol}
@@ -79,17 +80,18 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
 
 /** Prices at which the basket is bought, where the user does not want it at once. */
 export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const set = pairs.flatMap((pair) => {
     const price = prices[pair.symbol]?.price;
     return isPositive(price)
-      ? [`${pair.baseDisplay} ${$num(price, { precision: pair.precision, coin: pair.quoteDisplay })}`]
+      ? [`${pair.baseDisplay} ${num(price, { precision: pair.precision, coin: pair.quoteDisplay })}`]
       : [];
   });
   return (
     <ChoiceRow
-      title={$st('rebalance_start_prices')}
-      value={set.join(', ') || $st('rebalance_start_now')}
+      title={st('rebalance_start_prices')}
+      value={set.join(', ') || st('rebalance_start_now')}
       onPress={() =>
         ask<StartPrices>(inSheet(), ({ answer }) => (
           <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />

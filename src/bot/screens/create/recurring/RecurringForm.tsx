@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -24,12 +24,12 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { Advanced } from '../pieces/Advanced';
-import { FormFrame } from '../pieces/FormFrame';
-import { IntervalRow } from '../pieces/IntervalRow';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
-import { SRChangeCoinsView } from '../rebalance/SRChangeCoinsView';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
+import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { recurringSummary } from './recurringSummary';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
@@ -74,20 +74,20 @@ interface CoinProps {
 
 /** How often one of several coins is bought, and up to which price. */
 const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
-  const $st = useStr();
+  const st = useStr();
   const symbol = useSymbolWithDefault(pair);
   const of = (title: string) => `${symbol.baseDisplay} · ${title}`;
   return (
     <View style={{ gap: 8 }}>
       <IntervalRow
-        title={of($st('recurring_every'))}
+        title={of(st('recurring_every'))}
         intervals={purchaseIntervals}
         value={interval}
         onChange={(chosen) => onChange({ interval: chosen })}
       />
       <PriceInput
         symbol={symbol}
-        label={of($st('recurring_price_limit'))}
+        label={of(st('recurring_price_limit'))}
         value={priceLimit}
         onTextChanged={(text) => onChange({ priceLimit: text })}
       />
@@ -98,7 +98,8 @@ const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }
 /** Buys for the same sum at even times: one coin, or several that share it. */
 export default function RecurringForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const hasSeveral = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
@@ -135,7 +136,7 @@ export default function RecurringForm(props: BotFormProps) {
     <FormFrame
       button={
         isPositive(amount)
-          ? $st('recurring_button', { amount: $num(amount, { precision, coin: symbol.quoteDisplay }) })
+          ? st('recurring_button', { amount: num(amount, { precision, coin: symbol.quoteDisplay }) })
           : undefined
       }
       onPress={create}
@@ -151,7 +152,7 @@ export default function RecurringForm(props: BotFormProps) {
         />
       )}
       <IntervalRow
-        title={$st('recurring_every')}
+        title={st('recurring_every')}
         intervals={purchaseIntervals}
         value={interval}
         // For all, whatever some had for themselves.
@@ -165,14 +166,14 @@ export default function RecurringForm(props: BotFormProps) {
         }
       />
       <CheckedInvestField
-        label={$st('recurring_each')}
+        label={st('recurring_each')}
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...money}
         available={funds?.quote}
         isPressed={isPressed}
       />
-      <Text style={style.text}>{$st('recurring_pays')}</Text>
+      <Text style={style.text}>{st('recurring_pays')}</Text>
       {hasSeveral ? (
         <Advanced isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
           {coins.map(({ key }) => (
@@ -183,17 +184,17 @@ export default function RecurringForm(props: BotFormProps) {
               onChange={(part) => changeOwn(key, part)}
             />
           ))}
-          <Text style={style.text}>{$st('recurring_price_limit_text')}</Text>
+          <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
         </Advanced>
       ) : (
         <Advanced isSet={isPositive(priceLimit)}>
           <PriceInput
             symbol={symbol}
-            label={$st('recurring_price_limit')}
+            label={st('recurring_price_limit')}
             value={priceLimit}
             onTextChanged={(text) => change({ priceLimit: text })}
           />
-          <Text style={style.text}>{$st('recurring_price_limit_text')}</Text>
+          <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
         </Advanced>
       )}
     </FormFrame>

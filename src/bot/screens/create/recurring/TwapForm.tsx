@@ -1,5 +1,6 @@
 import { useState } from 'react';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
@@ -11,17 +12,18 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { FormFrame } from '../pieces/FormFrame';
-import { IntervalRow } from '../pieces/IntervalRow';
-import { CheckedInvestField } from '../pieces/InvestField';
-import { checkInvest } from '../pieces/investProblem';
+import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
+import { IntervalRow } from '@/bot/screens/create/pieces/IntervalRow';
+import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 import { partedSummary } from './partedSummary';
 
 const sides = ['buy', 'sell'] as const;
 
 /** Buys or sells a large amount in equal parts, so that the price does not notice. */
 export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [draft, setDraft] = useState(() => partsOf(symbol, seed?.order.exchangeTWAPOrder));
   const change = (part: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...part }));
   const { side, amount, count, interval } = draft;
@@ -62,36 +64,36 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     endTime: Number(interval) * 1000 * (parts.toNumber() - 1),
     label: '',
   }).trim();
-  const all = $num(total, { precision, coin });
+  const all = num(total, { precision, coin });
   return (
     <FormFrame
       button={
         total.greaterThan(0)
-          ? $st(isBuy ? 'twap_buy' : 'twap_sell', { amount: all, count: Math.floor(parts.toNumber()) })
+          ? st(isBuy ? 'twap_buy' : 'twap_sell', { amount: all, count: Math.floor(parts.toNumber()) })
           : undefined
       }
       onPress={create}
     >
       <SliderTopBar
-        items={[{ title: $st('order_form_buy') }, { title: $st('order_form_sell') }]}
+        items={[{ title: st('order_form_buy') }, { title: st('order_form_sell') }]}
         index={sides.indexOf(side)}
         onSelected={(index) => change({ side: sides[index], amount: '' })}
       />
       <TradeInputV2
-        label={$st('twap_count')}
+        label={st('twap_count')}
         value={count}
         onTextChanged={(text) => change({ count: text })}
         precision={0}
         isWrong={isPressed && !isPositive(count)}
       />
       <IntervalRow
-        title={$st('recurring_interval')}
+        title={st('recurring_interval')}
         intervals={partIntervals}
         value={interval}
         onChange={(chosen) => change({ interval: chosen })}
       />
       <CheckedInvestField
-        label={$st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
+        label={st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...money}
@@ -101,9 +103,9 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       />
       <ParamsList
         data={[
-          { title: $st('twap_total'), value: total.greaterThan(0) ? all : undefined },
+          { title: st('twap_total'), value: total.greaterThan(0) ? all : undefined },
           {
-            title: $st('twap_lasts'),
+            title: st('twap_lasts'),
             value: parts.greaterThan(1) ? lasting : undefined,
           },
         ]}

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isFollow } from '@/bot/read/follows';
 import { arbitrages } from '@/bot/list/botTabs';
 import { LinkRow } from '@/component/list/LinkRow';
-import { ArbitrageOrderHeader } from '../../../views/ArbitrageOrderHeader';
+import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { botKindName } from '@/bot/kinds/kinds';

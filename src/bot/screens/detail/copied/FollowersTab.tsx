@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { Followers, SharedProfits } from '../records/Followers';
+import { Followers, SharedProfits } from '@/bot/screens/detail/records/Followers';
 
 const lists = { followers: Followers, sharedProfits: SharedProfits };
 

@@ -8,9 +8,9 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { BotCard } from '../../card/BotCard';
-import { OpenOrdersTab } from '../openOrders/OpenOrdersTab';
-import { ParametersTab } from '../parameters/ParametersTab';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { OpenOrdersTab } from '@/bot/screens/detail/openOrders/OpenOrdersTab';
+import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
 
 exchangeForTests();
 

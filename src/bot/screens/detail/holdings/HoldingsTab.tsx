@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -9,7 +10,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 
 const Composition = ({ title, holdings, quote }: { title: string; holdings: Holding[]; quote: string }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   return (
     <View style={style.composition}>
       <Text style={style.title} role="heading">
@@ -20,12 +21,12 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
           <IconCoinMarket target={coin} size={24} />
           <View style={style.coin}>
             <Text style={style.name}>{name}</Text>
-            <Text style={style.quiet}>{$num(amount, { precision: 8 })}</Text>
+            <Text style={style.quiet}>{num(amount, { precision: 8 })}</Text>
           </View>
           <View>
-            <Text style={style.figure}>{share ? $num(share, { style: 'percent', precision: 2 }) : '--'}</Text>
+            <Text style={style.figure}>{share ? num(share, { style: 'percent', precision: 2 }) : '--'}</Text>
             <Text style={[style.quiet, style.figure]}>
-              {value ? $num(value, { precision: 2, coin: quote }) : '--'}
+              {value ? num(value, { precision: 2, coin: quote }) : '--'}
             </Text>
           </View>
         </View>
@@ -36,7 +37,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
 
 /** The coins of a basket: what they are worth now, and with what it began. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { exchangeSROrder: order, quote, isRunning } = bot;
   const tickers = useTickerBatch({
@@ -50,11 +51,11 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   return (
     <ScrollView contentContainerStyle={style.page}>
       <Composition
-        title={$st(isRunning ? 'bot_holdings_now' : 'bot_holdings_end')}
+        title={st(isRunning ? 'bot_holdings_now' : 'bot_holdings_end')}
         holdings={now}
         quote={quote}
       />
-      <Composition title={$st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />
+      <Composition title={st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />
     </ScrollView>
   );
 };

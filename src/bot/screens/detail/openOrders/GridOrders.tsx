@@ -21,9 +21,9 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/excha
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { CardFigures } from '../../card/CardFigures';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { SideChoice } from '../SideChoice';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
 
 /** What a futures grid holds, on which side of the market. */
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {

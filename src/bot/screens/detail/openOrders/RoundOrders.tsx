@@ -23,11 +23,11 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { CardFigures } from '../../card/CardFigures';
-import { showRoundSignal } from '../../change/openers';
-import { MGTOpenOrdersLine } from '../../pieces/MGTOpenOrdersLine';
-import { RSISignalIconography } from '../../pieces/RSISignalIconography';
-import { Parameter } from '../parameters/Parameter';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { showRoundSignal } from '@/bot/screens/change/openers';
+import { MGTOpenOrdersLine } from '@/bot/screens/pieces/MGTOpenOrdersLine';
+import { RSISignalIconography } from '@/bot/screens/pieces/RSISignalIconography';
+import { Parameter } from '@/bot/screens/detail/parameters/Parameter';
 
 interface RoundProps {
   bot: ExchangeOrder;

@@ -19,12 +19,12 @@ import {
   ShowGridFuturesAPTrading,
   showPriceRange,
   showRoundSignal,
-} from '../../change/openers';
-import { futuresGridSummary } from '../../create/futuresGrid/futuresGridSummary';
-import { gridRows } from '../../create/grid/gridSummary';
-import { hedgeSummary } from '../../create/hedgeGrid/hedgeSummary';
-import { martingaleSummary } from '../../create/martingale/martingaleSummary';
-import { ruleRows } from '../../create/rebalance/basketSummary';
+} from '@/bot/screens/change/openers';
+import { futuresGridSummary } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
+import { gridRows } from '@/bot/screens/create/grid/gridSummary';
+import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
+import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
+import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
 // A bot's record holds the fields of the request that has started it, as they are by now. So they are read in the same
@@ -128,7 +128,7 @@ const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
   }));
 
 const showSteps = async (steps: readonly DiyOrder[]) => {
-  const { showOrders } = await import('../../create/martingale/books');
+  const { showOrders } = await import('@/bot/screens/create/martingale/books');
   showOrders(steps);
 };
 

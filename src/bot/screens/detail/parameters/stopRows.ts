@@ -9,14 +9,14 @@ import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { convertFuturesGrid, convertPartOfHedge, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,
   showSpotGridStop,
   showStopPercent,
-} from '../../change/openers';
-import type { StopSide } from '../../pieces/stops/stopDraft';
+} from '@/bot/screens/change/openers';
+import type { StopSide } from '@/bot/screens/pieces/stops/stopDraft';
 
 const orZero: WriteNumber = (value, options) => $num(value ?? 0, options);
 
@@ -37,7 +37,7 @@ const stops = (takeProfit: string, stopLoss: string, open?: (side: StopSide) => 
 
 /** Stops have the same fields in all records; outside of futures grids there is one price for each. */
 const wholeOf = (bot: ExchangeOrder) => ({
-  ...(bot.exchangeGridV4FuturesHedgeGridOrder ? convertPartOfHedge : convertFuturesGrid)(botData(bot), bot),
+  ...convertFuturesGrid(botData(bot), bot),
   trendForUI: GridFuturesTrend.long,
 });
 

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import {
   countText,
@@ -36,12 +36,12 @@ const questionOf = ({ bot, day }: Props) => ({
 
 /** All that the records below have brought: while the day goes on, more comes. */
 const Sum = ({ bot, day }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { listData } = useDays(bot, true);
   const latest = listData?.find((one) => idOfDay(one) === idOfDay(day)) ?? day;
   return (
     <RecordsHeader
-      title={countText(bot, latest) ?? $st('word_profit')}
+      title={countText(bot, latest) ?? st('word_profit')}
       total={<Gain amount={latest.profit} coin={coinName(latest.coin)} />}
     />
   );
@@ -75,11 +75,11 @@ const Payments = ({ bot, day }: Props) => (
 
 /** By what a bot has earned on one day. */
 export default function DaySheet({ bot, day, onDone }: Props & { onDone: () => void }) {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { month_day } = useDateFormatter();
   const Records = earnsByTrades(bot) ? Trades : Payments;
   return (
-    <SheetFrame isFixed title={$st('bot_records_day', { date: month_day(day.time) })} onClose={onDone}>
+    <SheetFrame isFixed title={st('bot_records_day', { date: month_day(day.time) })} onClose={onDone}>
       <View style={styles.list}>
         <Records bot={bot} day={day} />
       </View>

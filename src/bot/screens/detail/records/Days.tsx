@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -21,7 +22,8 @@ const dayRate = (rate: Numeric): SafeDecimal => {
 };
 
 const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { month_day } = useDateFormatter();
@@ -30,7 +32,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
   const count = countText(bot, day);
   // By what it has earned would tell the settings that its leader hides.
   const isTold = !(bot.isPublished && hidesSettings(bot));
-  const percent = (share: Numeric) => $num(share, { style: 'percent', precision: 2 });
+  const percent = (share: Numeric) => num(share, { style: 'percent', precision: 2 });
   return (
     <TouchableOpacity
       role={isTold ? 'button' : 'none'}
@@ -47,8 +49,8 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
         {rate !== undefined && (
           <Text style={[style.quiet, style.rate]}>
             {areTrades
-              ? $num(dayRate(rate), { style: 'percent' })
-              : $st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
+              ? num(dayRate(rate), { style: 'percent' })
+              : st('bot_records_yearly', { rate: percent(new SafeDecimal(rate).times(365)) })}
           </Text>
         )}
       </View>

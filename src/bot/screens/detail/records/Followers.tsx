@@ -1,7 +1,8 @@
 import ArrowDownWideNarrow from 'lucide-react-native/icons/arrow-down-wide-narrow';
 import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import {
@@ -30,7 +31,8 @@ type Follower = ReturnType<typeof toFollower>;
 const idOfFollower = ({ name, time }: Follower) => `${name}/${time}`;
 
 const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { name, time, investment, profit } = record;
   return (
     <RecordCard title={name} time={time} value={<Gain amount={profit} coin={bot.quote} />}>
@@ -38,8 +40,8 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
         skipsEmpty
         data={[
           {
-            title: $st('bot_grid_confirm_invest'),
-            value: investment && $num(investment, { coin: bot.quote }),
+            title: st('bot_grid_confirm_invest'),
+            value: investment && num(investment, { coin: bot.quote }),
           },
         ]}
       />
@@ -55,7 +57,8 @@ const orders = [
 
 /** Who copies a bot. */
 export const Followers = ({ bot, isVisible }: TabProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [order, setOrder] = useState(0);
   const pages = useRecords({
     botId: bot.id,
@@ -85,12 +88,12 @@ export const Followers = ({ bot, isVisible }: TabProps) => {
       header={
         listData?.length ? (
           <RecordsHeader
-            title={$st('bot_records_followers')}
-            total={<CurrencyText text={$num(listData.length) + (hasMore ? '+' : '')} />}
+            title={st('bot_records_followers')}
+            total={<CurrencyText text={num(listData.length) + (hasMore ? '+' : '')} />}
           >
             <ListButton
               defaultIndex={0}
-              items={orders.map(({ title }) => ({ title: $st(title) }))}
+              items={orders.map(({ title }) => ({ title: st(title) }))}
               onItemSelect={setOrder}
               icon={ArrowDownWideNarrow}
             />
@@ -106,12 +109,12 @@ type Share = ReturnType<typeof toShare>;
 const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 
 const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share>) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   // A share of a small profit can be less than any coin is counted in.
   const precision = Math.max(8, getPnlPrecision(amount, 8));
   return (
     <RecordCard
-      title={$st('bot_records_share')}
+      title={st('bot_records_share')}
       time={time}
       value={<Gain amount={amount} coin={bot.quote} precision={precision} />}
     />
@@ -120,7 +123,7 @@ const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share
 
 /** What followers have left to the leader of their profits. */
 export const SharedProfits = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const pages = useRecords({
     botId: bot.id,
     isVisible,
@@ -143,7 +146,7 @@ export const SharedProfits = ({ bot, isVisible }: TabProps) => {
         // Only bots that do nothing but lead are told the sum.
         received === undefined ? undefined : (
           <RecordsHeader
-            title={$st('bot_records_shared')}
+            title={st('bot_records_shared')}
             total={<Gain amount={received} coin={bot.quote} />}
           />
         )

@@ -4,7 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { OfOwnBot } from '../OfOwnBot';
+import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { GridPositionRecordView } from './GridPositionRecordView';
 
 /** What was changed of one of the user's spot grids. */

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import { $st as translate } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
@@ -16,21 +16,18 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 interface Shown {
   baseDisplay: string;
   quote: string;
-  $num: (value: Numeric, options?: { precision: number }) => string;
+  num: (value: Numeric, options?: { precision: number }) => string;
 }
 
 /** What a grid held when it ended, and what became of its coins. */
-const endText = (
-  { baseAmount, quoteAmount, investCoin }: GridChange,
-  { baseDisplay, quote, $num }: Shown,
-) => {
+const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisplay, quote, num }: Shown) => {
   const isSold = investCoin !== BotOrderCloseModel.NOT_SELL;
   const coin = investCoin === BotOrderCloseModel.TO_USDT ? 'USDT' : quote;
   const amounts = [
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
-  const held = amounts.map(([amount = '', name]) => `${$num(amount, { precision: 8 })} ${name}`).join(' + ');
+  const held = amounts.map(([amount = '', name]) => `${num(amount, { precision: 8 })} ${name}`).join(' + ');
   const hasOthers = amounts.some(([, name]) => name !== coin);
   return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
 };
@@ -38,27 +35,27 @@ const endText = (
 /** What a change has come to, in words, where its figures don't say it. */
 export const gridChangeText = (
   change: GridChange,
-  { baseDisplay, quote, $num }: Shown,
+  { baseDisplay, quote, num }: Shown,
 ): string | undefined => {
   const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: `${$num(money.abs(), { precision: 8 })} ${quote}` };
+  const left = { base: baseDisplay, quote: `${num(money.abs(), { precision: 8 })} ${quote}` };
   if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
     // Added money buys coins at once; only less of both has left the grid.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_bought', left)
       : translate('grid_position_add_position_des_1', left);
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
-  if (change.isWhole) return endText(change, { baseDisplay, quote, $num });
+  if (change.isWhole) return endText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
     if (!new SafeDecimal(change.invested).equals(1)) return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
-        amount: `${$num(change.baseAmount)} ${baseDisplay}`,
-        base: `${$num(money)} ${quote}`,
+        amount: `${num(change.baseAmount)} ${baseDisplay}`,
+        base: `${num(money)} ${quote}`,
       });
     return new SafeDecimal(change.amount).isZero()
       ? undefined
-      : translate('grid_position_close_des_1_1', { amount: $num(change.amount), base: baseDisplay });
+      : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
   }
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
   if (change.error === 'per_volume_hit_amount_min')
@@ -77,22 +74,23 @@ const titles = {
 const isKnown = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
 
 const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { type, time, baseAmount, quoteAmount, error } = record;
-  const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, $num });
+  const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero()
       ? []
-      : [{ title, value: $num(amount, { precision: 8, sign: 'always', coin }) }];
+      : [{ title, value: num(amount, { precision: 8, sign: 'always', coin }) }];
   return (
-    <RecordCard title={isKnown(type) ? $st(titles[type]) : type} time={time}>
+    <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {type !== GridAdjustPositionType.close && error === undefined && (
         <ParamsList
           data={[
-            ...money($st('bot_records_quote'), quoteAmount, bot.quote),
-            ...money($st('word_coins'), baseAmount, bot.baseDisplay),
+            ...money(st('bot_records_quote'), quoteAmount, bot.quote),
+            ...money(st('word_coins'), baseAmount, bot.baseDisplay),
           ]}
         />
       )}

@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { queryGridReinvestList } from '@/bot/detail/records/recordRequests';
@@ -17,10 +17,10 @@ const toReinvestment = (record: Data) => ({
 type Reinvestment = ReturnType<typeof toReinvestment>;
 
 const ReinvestmentItem = recordRow(({ bot, record }: RecordProps<Reinvestment>) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <RecordCard
-      title={$st('bot_records_reinvested')}
+      title={st('bot_records_reinvested')}
       time={record.time}
       value={<Gain amount={record.amount} coin={bot.quote} />}
     />

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isNewerGrid } from '@/bot/card/faces/spotGrids';
@@ -35,7 +35,7 @@ interface HalfProps {
 }
 
 const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { symbolForUI, mode } = bot.exchangeGridV4FuturesOrder ?? {};
@@ -51,10 +51,8 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
       </Text>
       {trade ? (
         <>
-          <Text style={style.price}>
-            {$num(price, { precision, coin: shown?.quoteDisplay ?? bot.quote })}
-          </Text>
-          <Text style={style.quiet}>{$num(trade.amount, { precision: 8, coin: bot.baseDisplay })}</Text>
+          <Text style={style.price}>{num(price, { precision, coin: shown?.quoteDisplay ?? bot.quote })}</Text>
+          <Text style={style.quiet}>{num(trade.amount, { precision: 8, coin: bot.baseDisplay })}</Text>
           <Text style={style.quiet}>{year_minute(trade.time)}</Text>
         </>
       ) : (

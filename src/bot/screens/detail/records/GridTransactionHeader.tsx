@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -27,7 +27,7 @@ const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
 
 /** What a futures grid bought or sold when it began; one without a direction begins with nothing. */
 const useOpening = (bot: ExchangeOrder) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const isOwn = useValuedBot(bot.id) !== undefined;
   const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
   const enabled = isOwn && !isWaiting(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
@@ -37,7 +37,7 @@ const useOpening = (bot: ExchangeOrder) => {
   const isInverted = mode === GridFuturesMode.coin_m;
   const isSold = (trend === GridFuturesTrend.short) !== isInverted;
   const size = new SafeDecimal(data?.base_amount).abs().times(isInverted ? -1 : 1);
-  const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, $num) : [];
+  const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
   return [
     {
       title: $st(isSold ? 'trade_create_init_sell_base' : 'trade_create_init_buy_base'),
@@ -52,10 +52,10 @@ const useOpening = (bot: ExchangeOrder) => {
 
 /** What the pairs below have brought together. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { total, coin, today, all, differences } = gridTotals(useValuedGrid(bot), trend);
   const opening = useOpening(bot);
-  const countOf = (count?: number) => (count === undefined ? '--' : $num(count));
+  const countOf = (count?: number) => (count === undefined ? '--' : num(count));
   return (
     <RecordsHeader
       title={$st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
@@ -66,7 +66,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
         { title: $st('grid_transaction_history'), value: countOf(all) },
         ...differences.map(({ title, amount }) => ({
           title,
-          value: $num(amount, { precision: 8, coin: coinName(bot.quote) }),
+          value: num(amount, { precision: 8, coin: coinName(bot.quote) }),
         })),
         ...opening,
       ]}

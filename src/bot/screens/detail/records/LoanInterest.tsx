@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Income, useFetchOrderIncome } from '@/bot/futuresGrid/records/incomes';
@@ -17,12 +18,13 @@ const loanOf = (bot: ExchangeOrder) => new SafeDecimal(textOf(botData(bot).loan_
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 
 const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [interest, loan] = [interestOf(record), loanOf(bot)];
-  const share = loan.isZero() ? '--' : $num(interest.div(loan).toSignificantDigits(2), { style: 'percent' });
+  const share = loan.isZero() ? '--' : num(interest.div(loan).toSignificantDigits(2), { style: 'percent' });
   return (
     <RecordCard
-      title={$st('bot_records_interest_share', { share })}
+      title={st('bot_records_interest_share', { share })}
       time={record.time}
       value={<Gain amount={interest.negated()} coin={record.coin.toUpperCase()} />}
     />
@@ -31,7 +33,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
 
 /** What a bot has paid for the coins that it has borrowed. */
 export const LoanInterest = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType, isVisible });
   const oldest = pages.listData?.at(-1);
   const sum = pages.listData?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));
@@ -42,11 +44,11 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
       Row={InterestRow}
       header={
         <RecordsHeader
-          title={$st('bot_records_interest')}
+          title={st('bot_records_interest')}
           // Older pages come with scrolling: until then, they are no part of the sum.
           note={
             oldest && pages.hasMore
-              ? $st('bot_records_since', {
+              ? st('bot_records_since', {
                   time: DateUtils.dateFormatter(oldest.time, 'MONTH_MINUTE'),
                 })
               : undefined

@@ -1,4 +1,5 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
@@ -14,18 +15,15 @@ const titles = {
 const hasTitle = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
 
 export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { time, amount, coin, yearlyRate, isCollected } = record;
-  const title = $st(hasTitle(bot.orderType) ? titles[bot.orderType] : 'fund_records_funding');
-  const rate = yearlyRate && $num(yearlyRate, { style: 'percent', precision: 2 });
+  const title = st(hasTitle(bot.orderType) ? titles[bot.orderType] : 'fund_records_funding');
+  const rate = yearlyRate && num(yearlyRate, { style: 'percent', precision: 2 });
   return (
     <RecordCard
       title={
-        isCollected
-          ? $st('bot_records_collected')
-          : rate
-            ? $st('bot_records_paid_at', { title, rate })
-            : title
+        isCollected ? st('bot_records_collected') : rate ? st('bot_records_paid_at', { title, rate }) : title
       }
       time={time}
       value={<Gain amount={amount} coin={coinName(coin)} />}

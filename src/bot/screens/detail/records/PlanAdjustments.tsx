@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import { $st } from '@/base/texts/translate';
-import { $num, useTranslators } from '@/base/texts/numbers';
+import { $st, useLocale } from '@/base/texts/translate';
+import { $num } from '@/base/texts/numbers';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
@@ -41,7 +41,7 @@ export const adjustmentText = ({ interval, amount, priceLimit }: Omit<Adjustment
 };
 
 const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
-  useTranslators();
+  useLocale();
   const { title, value } = adjustmentText(record, bot.quote);
   const coin = record.base && coinName(record.base);
   return (

@@ -3,7 +3,8 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
@@ -35,14 +36,15 @@ const RoundGain = ({ amount, coin }: { amount?: Numeric; coin: string }) =>
 
 /** How long a round has held its coins, or did, and with how much of its own money. */
 const Holding = ({ round }: { round: Round }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { startTime, time: endTime, isFinished, leverage } = round;
   const held = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
   const rows = [
-    ...(startTime ? [[$st('sc_order_position_duration'), getOrderLastingTimeShortVersion(held).trim()]] : []),
+    ...(startTime ? [[st('sc_order_position_duration'), getOrderLastingTimeShortVersion(held).trim()]] : []),
     ...(leverage && leverage !== 1
-      ? [[$st('bot_leverage_title'), `${$num(leverage, { precision: 2, rounding: 'half_up' })}x`]]
+      ? [[st('bot_leverage_title'), `${num(leverage, { precision: 2, rounding: 'half_up' })}x`]]
       : []),
   ];
   return rows.map(([title, value]) => (
@@ -55,7 +57,8 @@ const Holding = ({ round }: { round: Round }) => {
 
 /** A round, which a press unfolds into its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { round, base, quote, time, profit, isFinished, moved } = record;
@@ -64,14 +67,14 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const coin = coinName(base);
   const amount = moved?.amount && new SafeDecimal(moved.amount);
   const movedText = amount
-    ? $st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
-        amount: $num(amount.abs(), { precision: 8, coin: quote }),
+    ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
+        amount: num(amount.abs(), { precision: 8, coin: quote }),
       })
-    : $st('bot_records_round_changed');
+    : st('bot_records_round_changed');
   return (
     <TouchableOpacity role="button" aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
       <RecordCard
-        title={$st(isFinished ? 'bot_records_round' : 'bot_records_round_running', { round, coin })}
+        title={st(isFinished ? 'bot_records_round' : 'bot_records_round_running', { round, coin })}
         time={time}
         value={
           <View style={style.value}>
@@ -89,20 +92,21 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
 });
 
 const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { profit, today, count, perDay } = roundTotals(bot);
   const figures = [
-    { title: $st('bot_card_trades_day'), value: today },
-    { title: $st('bot_card_rounds'), value: count },
-    { title: $st('grid_transaction_avg'), value: perDay },
+    { title: st('bot_card_trades_day'), value: today },
+    { title: st('bot_card_rounds'), value: count },
+    { title: st('grid_transaction_avg'), value: perDay },
   ];
   return (
     <RecordsHeader
-      title={$st('grid_transaction_detail_total')}
-      note={$st('grid_transaction_detail_fee_deduct')}
+      title={st('grid_transaction_detail_total')}
+      note={st('grid_transaction_detail_fee_deduct')}
       total={<RoundGain amount={profit} coin={bot.quote} />}
       figures={figures.flatMap(({ title, value }) =>
-        value === undefined ? [] : [{ title, value: $num(value) }],
+        value === undefined ? [] : [{ title, value: num(value) }],
       )}
     />
   );
@@ -110,7 +114,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
 
 /** The rounds of a martingale, or of copied signals. Of several coins, one can be picked. */
 export const Rounds = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const [picked, setPicked] = useState('');
   const coins = bot.exchangeMTGOrder?.isMulti ? bot.exchangeMTGOrder.coins : [];
   const pages = useRecords({
@@ -125,7 +129,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
       {coins.length > 1 && (
         <ChoicePills
           choices={[
-            { key: '', title: $st('bot_records_all_coins') },
+            { key: '', title: st('bot_records_all_coins') },
             ...coins.map(({ base, baseDisplay }) => ({ key: base, title: baseDisplay })),
           ]}
           chosen={picked}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
@@ -20,20 +21,21 @@ const worthOf = ({ amount, averagePrice }: Rebalance['trades'][number]) => amoun
 
 /** One rebalance: what was bought and sold for it. The bars compare how much each trade has moved. */
 export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { type, time, trades, moved } = record;
   // Its trades would tell the shares that a leader hides.
   const isHidden = bot.isPublished && hidesSettings(bot);
   const largest = Math.max(...trades.map(worthOf));
   return (
-    <RecordCard title={$st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
+    <RecordCard title={st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
       <ParamsList
         skipsEmpty
         data={[
           {
-            title: $st('bot_grid_confirm_invest'),
-            value: moved === undefined ? undefined : $num(moved, { sign: 'always', coin: bot.quote }),
+            title: st('bot_grid_confirm_invest'),
+            value: moved === undefined ? undefined : num(moved, { sign: 'always', coin: bot.quote }),
           },
         ]}
       />
@@ -46,22 +48,22 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
             <View style={style.coin}>
               <IconCoinMarket target={base} size={20} />
               <Text style={style.text}>
-                {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: baseDisplay })}
+                {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: baseDisplay })}
               </Text>
             </View>
             <View style={style.track}>
               <View style={[style.bar, isBuy && style.buy, { width }]} />
             </View>
             <View style={style.figures}>
-              <Text style={style.amount}>{$num(amount, { precision: 8 })}</Text>
+              <Text style={style.amount}>{num(amount, { precision: 8 })}</Text>
               <Text style={style.quiet}>
-                {$st('bot_records_at', { price: $num(averagePrice, { precision: 8, coin: bot.quote }) })}
+                {st('bot_records_at', { price: num(averagePrice, { precision: 8, coin: bot.quote }) })}
               </Text>
             </View>
           </View>
         );
       })}
-      {!trades.length && !isHidden && <Text style={style.quiet}>{$st('bot_records_no_trades')}</Text>}
+      {!trades.length && !isHidden && <Text style={style.quiet}>{st('bot_records_no_trades')}</Text>}
     </RecordCard>
   );
 });

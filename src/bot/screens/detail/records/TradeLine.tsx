@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
@@ -22,7 +22,8 @@ const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
 
 /** One order of a bot: what it has bought or sold, at which price. */
 export const TradeLine = ({ trade }: { trade: Trade }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { base, quote, isBuy, source } = trade;
@@ -30,27 +31,27 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
   const money = pair?.quoteDisplay ?? quote;
-  const price = $num(trade.price, { precision: pair?.precision ?? 8, coin: money });
+  const price = num(trade.price, { precision: pair?.precision ?? 8, coin: money });
   if (!hasTraded(trade)) {
     const text = isBuy ? 'mtg_transaction_to_bought' : 'mtg_transaction_to_sold';
-    return <Text style={style.quiet}>{$st(text, { base: coin, price })}</Text>;
+    return <Text style={style.quiet}>{st(text, { base: coin, price })}</Text>;
   }
   return (
     <View style={style.line}>
       <View>
         <Text style={[style.side, isBuy && style.buy]}>
-          {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: coin })}
+          {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', { base: coin })}
         </Text>
         <Text style={style.quiet}>{year_minute(trade.time)}</Text>
-        {reason && <Text style={style.quiet}>{$st(reason)}</Text>}
+        {reason && <Text style={style.quiet}>{st(reason)}</Text>}
       </View>
       <View style={style.figures}>
-        <Text style={style.figure}>{$num(trade.value, { precision: 8, coin: money })}</Text>
+        <Text style={style.figure}>{num(trade.value, { precision: 8, coin: money })}</Text>
         <Text style={style.quiet}>
-          {$st('bot_records_amount_at', { amount: $num(trade.amount, { precision: 8 }), price })}
+          {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>
         <Text style={style.quiet}>
-          {$st('bot_records_fee', { fee: $num(trade.fee, { precision: 8, coin: money }) })}
+          {st('bot_records_fee', { fee: num(trade.fee, { precision: 8, coin: money }) })}
         </Text>
       </View>
     </View>

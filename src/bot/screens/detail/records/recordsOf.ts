@@ -9,8 +9,8 @@ import {
   ProfitRecord,
 } from './funds/FundRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { FSAOrderIncome } from '../../arbitrage/FSAOrderIncome';
-import { detailOf } from '../botDetails';
+import { FSAOrderIncome } from '@/bot/screens/arbitrage/FSAOrderIncome';
+import { detailOf } from '@/bot/screens/detail/botDetails';
 import { Days } from './Days';
 import { GridPositionRecordView } from './GridPositionRecordView';
 import { GridProfitReinvestView } from './GridProfitReinvestView';

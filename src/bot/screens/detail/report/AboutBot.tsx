@@ -13,8 +13,8 @@ import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { kindNameOf } from '@/bot/card/kindName';
-import { showAbout } from '../../create/about/showAbout';
-import { kindOfOrder } from '../../create/botKinds';
+import { showAbout } from '@/bot/screens/create/about/showAbout';
+import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');

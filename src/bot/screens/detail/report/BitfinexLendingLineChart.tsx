@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -9,11 +10,12 @@ import { usePayments } from '@/bot/detail/records/days';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { LoadingView } from '@/component/view/LoadingView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { GainLine, gainLineHeight } from '../../pieces/GainLine';
+import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 
 /** At which rate a bot's money was lent, payment by payment. It tells of the one under the finger, and of the latest first. */
 export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_day: day, year_minute: date } = useDateFormatter();
   const { listData, error } = usePayments(bot, isVisible);
@@ -27,24 +29,24 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   return (
     <View style={style.chart}>
       <View style={style.row}>
-        <Text style={style.title}>{$st('bot_detail_rate')}</Text>
+        <Text style={style.title}>{st('bot_detail_rate')}</Text>
         <Text style={style.time}>{date(shown.time)}</Text>
       </View>
       <FigureGrid
         figures={[
           {
-            title: $st('annualized_APY'),
-            value: $num(shown.yearlyRate, { style: 'percent', precision: 2 }),
+            title: st('annualized_APY'),
+            value: num(shown.yearlyRate, { style: 'percent', precision: 2 }),
           },
           {
-            title: $st('bot_records_interest'),
-            value: $num(shown.amount, { precision: 8, coin: coinName(shown.coin) }),
+            title: st('bot_records_interest'),
+            value: num(shown.amount, { precision: 8, coin: coinName(shown.coin) }),
           },
         ]}
       />
       <View>
         <GainLine
-          label={$st('bot_detail_rate')}
+          label={st('bot_detail_rate')}
           points={payments.map(({ time, yearlyRate }) => ({ time: time / 1000, value: Number(yearlyRate) }))}
           touched={touched}
           onTouch={setTouched}

@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gridOf } from '@/bot/card/faces/spotGrids';
@@ -11,11 +12,12 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import { useQuery } from '@/network/query/useQuery';
-import { showFeeRate } from '../../change/openers';
+import { showFeeRate } from '@/bot/screens/change/openers';
 
 /** What the market takes of a spot grid's orders. Only the own one tells it; for others the user can. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { exchange = '', symbol, isRunning } = bot;
   const isAutomatic = isVelkor(exchange);
@@ -26,25 +28,25 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   });
   if (!gridOf(bot)) return null;
   const rate = feeRateOf(bot) ?? (told || undefined);
-  const text = rate === undefined ? undefined : $num(rate, { style: 'percent', precision: 4 });
-  const title = $st('trade_exchange_fee');
+  const text = rate === undefined ? undefined : num(rate, { style: 'percent', precision: 4 });
+  const title = st('trade_exchange_fee');
   if (isAutomatic)
     return (
       <ParamsList
         data={[
           {
             title,
-            value: $st('profit_adjust_auto_title'),
-            explanation: $st('change_known_fee_warning', { feeRate: text ?? '--' }),
+            value: st('profit_adjust_auto_title'),
+            explanation: st('change_known_fee_warning', { feeRate: text ?? '--' }),
           },
         ]}
       />
     );
   const change = () =>
-    isRunning ? showFeeRate(bot) : toast($st('grid_detail_cannot_modify_fee_rate_closed'));
+    isRunning ? showFeeRate(bot) : toast(st('grid_detail_cannot_modify_fee_rate_closed'));
   const value = (
     <TouchableOpacity role="button" hitSlop={10} onPress={change}>
-      <Text style={style.value}>{text ?? $st('profit_adjust_not_set')}</Text>
+      <Text style={style.value}>{text ?? st('profit_adjust_not_set')}</Text>
     </TouchableOpacity>
   );
   return <ParamsList data={[{ title, value }]} />;

@@ -17,9 +17,9 @@ import { VButton } from '@/component/button/VButton';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState } from '@/bot/read/orderState';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
-import { CardFigures, hasPlace } from '../../card/CardFigures';
-import { showClose } from '../../change/openers';
-import { SideChoice } from '../SideChoice';
+import { CardFigures, hasPlace } from '@/bot/screens/card/CardFigures';
+import { showClose } from '@/bot/screens/change/openers';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote } = bot;
@@ -62,7 +62,7 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
 };
 
 const addSide = async (bot: ExchangeOrder, side: HedgeSide) => {
-  const { appendLeg } = await import('../../change/position/appendLeg');
+  const { appendLeg } = await import('@/bot/screens/change/position/appendLeg');
   await appendLeg(bot, side);
 };
 

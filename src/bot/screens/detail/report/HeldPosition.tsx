@@ -11,9 +11,9 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VButton } from '@/component/button/VButton';
 import { TagView } from '@/component/text/TagView';
-import { CardFigures } from '../../card/CardFigures';
-import { Total } from '../../card/Total';
-import { showClosePosition } from '../../change/openers';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { Total } from '@/bot/screens/card/Total';
+import { showClosePosition } from '@/bot/screens/change/openers';
 import { useHeldPosition } from './useHeldPosition';
 
 const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPosition }) => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { $num, useTranslators } from '@/base/texts/numbers';
+import { $num } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFace, Figure } from '@/bot/card/BotFace';
@@ -17,9 +18,9 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { FigureText } from '@/component/text/FigureText';
 import { DateUtils } from '@/network/date/DateUtils';
-import { useStory } from '../../card/BotHead';
-import { GainLine, gainLineHeight } from '../../pieces/GainLine';
-import { recordsOf } from '../records/recordsOf';
+import { useStory } from '@/bot/screens/card/BotHead';
+import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
+import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
 
 /** What happens again and again, so that each point has a number of them. */
 const counts: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
@@ -41,7 +42,7 @@ interface Props extends TabProps {
 
 /** What a bot has brought, and on which way. Under a finger, it tells of that moment. */
 export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const story = useStory(bot);
   const [touched, setTouched] = useState<number>();
@@ -72,7 +73,7 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
   const worth = (point ?? curve.at(-1))?.balance;
   const balance =
     profitOf(orderType).curve === 'worth' && chart && worth && !inDollars
-      ? `${$st('grid_pro_line_balance')} ${moneyText(worth, total.unit ?? bot.quote)}`
+      ? `${st('grid_pro_line_balance')} ${moneyText(worth, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = shown;
   const beside = [since, balance].filter(Boolean).join(' · ');
@@ -115,7 +116,7 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
         <View style={style.place}>
           {chart && (
             <GainLine
-              label={$st('bot_detail_curve')}
+              label={st('bot_detail_curve')}
               points={points.map((one) => ({ time: one.time_block, value: Number(one.profit) }))}
               touched={touched}
               onTouch={setTouched}

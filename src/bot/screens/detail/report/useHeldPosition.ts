@@ -1,6 +1,6 @@
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { detailOf } from '../botDetails';
+import { detailOf } from '@/bot/screens/detail/botDetails';
 
 /** What a bot holds now; `isKnown` tells nothing from not yet. */
 export const useHeldPosition = (bot: ExchangeOrder, isVisible: boolean) => {

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType } from '@/base/trade/orderTypes';
@@ -11,8 +12,8 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { StopSellModel } from '@/bot/terms';
-import { Spaced } from '../Spaced';
-import { Notes } from '../Notes';
+import { Spaced } from '@/bot/screens/pieces/Spaced';
+import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
 import { DelayFields } from './DelayFields';
 import { neutralRows } from './neutralRows';
@@ -67,7 +68,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     onCancel,
     onReset,
   } = props;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(initial);
   const change = (typed: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...typed }));
@@ -86,29 +88,29 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const isEmpty = !level.value && !(isPair && high.value);
   const ways = {
     price: countsTrades(subject, GridStopType.price)
-      ? { label: $st('running_stop_by_trades'), precision: 0, suffix: $st('trade_wallet_hot_card_txs') }
-      : { label: $st('word_price') },
-    profit_ratio: { label: $st('running_stop_by_ratio'), precision: 2, suffix: '%' },
-    profit_amount: { label: $st('running_stop_by_amount'), precision: 8, suffix: coin },
+      ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
+      : { label: st('word_price') },
+    profit_ratio: { label: st('running_stop_by_ratio'), precision: 2, suffix: '%' },
+    profit_amount: { label: st('running_stop_by_amount'), precision: 8, suffix: coin },
   };
   const price = { side, precision: shown.precision, coin: shown.quoteDisplay, hasLimit: !closesAtMarket };
   const labelOf = (text: string, { value }: StopDraft['level']) => {
     const label = `${text} (${shown.quoteDisplay})`;
     const distance = distanceTo(value, subject);
     if (distance === undefined) return label;
-    const compared = $st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
-    return `${label}: ${compared}${$num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+    const compared = st(subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price');
+    return `${label}: ${compared}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
-  const title = $st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
-  const note = part?.note ?? $st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
+  const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
+  const note = part?.note ?? st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
   return (
     <SheetFrame
       title={part ? `${part.name} · ${title}` : title}
       onClose={onCancel}
       actions={[
-        ...(onReset ? [{ text: $st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
+        ...(onReset ? [{ text: st('running_stop_remove'), onPress: onReset, disabled: isBusy }] : []),
         {
-          text: $st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
+          text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
           onPress: set,
           loading: isBusy,
           disabled: isEmpty || problem !== undefined,
@@ -142,14 +144,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             {isPair && (
               <StopPrice
                 {...price}
-                label={labelOf($st('running_stop_upper'), high)}
+                label={labelOf(st('running_stop_upper'), high)}
                 level={high}
                 onChange={(next) => change({ high: next })}
               />
             )}
             <StopPrice
               {...price}
-              label={labelOf($st(isPair ? 'running_stop_lower' : 'word_price'), level)}
+              label={labelOf(st(isPair ? 'running_stop_lower' : 'word_price'), level)}
               level={level}
               onChange={(next) => change({ level: next })}
             />
@@ -159,7 +161,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
         <DelayFields isDelayed={isDelayed} delay={delay} onChange={change} />
         {offersDollars && (
           <>
-            <Text style={style.label}>{$st('grid_close_select_coin')}</Text>
+            <Text style={style.label}>{st('grid_close_select_coin')}</Text>
             <Options
               chosen={draft.sellModel ?? null}
               onChoose={(sellModel) => change({ sellModel })}
@@ -168,11 +170,11 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
                 { key: StopSellModel.TO_USDT, coin: 'USDT' },
               ].map((choice) => ({
                 key: choice.key,
-                title: $st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
-                text: $st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
+                title: st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
+                text: st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
               }))}
             />
-            <Notes notes={[draft.sellModel === undefined && { text: $st('running_stop_coin_kept') }]} />
+            <Notes notes={[draft.sellModel === undefined && { text: st('running_stop_coin_kept') }]} />
           </>
         )}
         {isCount && subject.neutral && (

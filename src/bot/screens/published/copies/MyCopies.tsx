@@ -17,8 +17,8 @@ import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { BotCard } from '../../card/BotCard';
-import { BotListSkeleton } from '../../list/BotListSkeleton';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
 
 const openEnded = () =>
   navigate('main', {

@@ -13,7 +13,7 @@ import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
-import { actionsOf } from '../../change/actions/actionsOf';
+import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 
 /** The user's copies that take more money, each with the way to add some. */
 const takers = (ids: readonly string[]) =>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';
+import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
 
 /** All that a grid has bought and sold. */
 const AllTrades = ({ bot, onDone }: Pick<TabProps, 'bot'> & { onDone: () => void }) => {

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabilities';
@@ -23,7 +24,8 @@ const Slider = ({ percent }: { percent: number }) => {
 
 /** How likely a lock-fund grid ends with a profit, by how long it is held; nothing where nobody has told that. */
 export const EBBotProfitProbability = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data: rows = [] } = useQuery(profitProbabilities());
   if (!rows.length) return null;
@@ -31,25 +33,25 @@ export const EBBotProfitProbability = () => {
     <View style={style.card}>
       <View style={style.words}>
         <Text role="heading" style={style.title}>
-          {$st('lock_fund_odds')}
+          {st('lock_fund_odds')}
         </Text>
-        <Text style={style.text}>{$st('lock_fund_odds_text')}</Text>
+        <Text style={style.text}>{st('lock_fund_odds_text')}</Text>
       </View>
       <View style={style.row}>
-        <Text style={[style.caption, style.first]}>{$st('lock_fund_odds_time')}</Text>
-        <Text style={[style.caption, style.second]}>{$st('lock_fund_odds_gain')}</Text>
-        <Text style={[style.caption, style.third]}>{$st('lock_fund_odds_share')}</Text>
+        <Text style={[style.caption, style.first]}>{st('lock_fund_odds_time')}</Text>
+        <Text style={[style.caption, style.second]}>{st('lock_fund_odds_gain')}</Text>
+        <Text style={[style.caption, style.third]}>{st('lock_fund_odds_share')}</Text>
       </View>
       {rows.map(({ days, gain, percent }) => (
         <View key={days} style={style.row}>
-          <Text style={[style.value, style.first]}>{$st('lock_fund_odds_days', { days })}</Text>
+          <Text style={[style.value, style.first]}>{st('lock_fund_odds_days', { days })}</Text>
           <Text style={[style.value, style.second]}>
-            {$num(gain, { style: 'percent', precision: 1, sign: 'always' })}
+            {num(gain, { style: 'percent', precision: 1, sign: 'always' })}
           </Text>
           <View style={[style.third, style.odds]}>
             <Slider percent={percent} />
             <Text style={[style.value, style.percent]}>
-              {$num(percent / 100, { style: 'percent', precision: 0 })}
+              {num(percent / 100, { style: 'percent', precision: 0 })}
             </Text>
           </View>
         </View>

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, gain, money } from '@/bot/card/figureTexts';
@@ -20,7 +20,7 @@ const bars = 16;
 type Change = NonNullable<ReturnType<typeof getCoinHoldingInfo>>['base'];
 
 const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const held = money('', currentAmount, coin);
   const first = money('', initAmount, coin);
@@ -29,7 +29,7 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
       <View>
         <Text style={style.amount}>{`${held.value} ${held.unit}`}</Text>
         <Text style={style.quiet}>
-          {$st('lock_fund_coins_first', { amount: `${first.value} ${first.unit}` })}
+          {st('lock_fund_coins_first', { amount: `${first.value} ${first.unit}` })}
         </Text>
       </View>
       <Text style={style.amount}>{gain('', changed, coin).value}</Text>
@@ -39,7 +39,7 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
 
 /** What a grid holds of its two coins, what it began with, and how it got there. */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
@@ -47,11 +47,11 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   // With the prices of those days, they would tell where it buys and sells.
   if (!info || (isPublished ? hidesSettings(bot) : hidesRanges(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), bars);
-  const label = $st('lock_fund_coins_chart', { coin: coinName(bot.base) });
+  const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });
   return (
     <View style={style.card}>
       <Text role="heading" style={style.title}>
-        {$st('lock_fund_coins')}
+        {st('lock_fund_coins')}
       </Text>
       <Coin {...info.base} />
       <Coin {...info.quote} />

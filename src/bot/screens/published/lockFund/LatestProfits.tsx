@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
@@ -12,13 +12,13 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { Gain } from '../../detail/records/Gain';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 
 const showAll = (bot: TabProps['bot']) => openLazySheet(() => import('./AllTrades'), { bot }, '85%');
 
 /** What a grid's last pairs of trades have earned, and when. */
 export const LatestProfits = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const dates = useDateFormatter();
   const { data } = useQuery({
@@ -33,7 +33,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   return (
     <View>
       <Text role="heading" style={style.title}>
-        {$st('lock_fund_latest')}
+        {st('lock_fund_latest')}
       </Text>
       {earned.map((pair) => (
         <View key={idOfPair(pair)} style={style.row}>
@@ -47,7 +47,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
           <Gain amount={pair.profit} coin={bot.quote} />
         </View>
       ))}
-      {hasAll && <LinkRow text={$st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}
+      {hasAll && <LinkRow text={st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}
     </View>
   );
 };

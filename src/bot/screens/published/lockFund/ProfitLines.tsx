@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -36,7 +36,7 @@ const Line = ({ title, value, coin, isDashed = false }: LineProps) => {
 
 /** What a grid has gained in all, beside what its trades have earned: between the two lies the price of its coins. */
 export const ProfitLines = ({ bot, isVisible }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [touched, touch] = useState<number>();
   const { id: orderId, orderType, isPublished, quote } = bot;
@@ -49,7 +49,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
     <View style={style.chart}>
       <View style={style.head}>
         <Text role="heading" style={style.title}>
-          {$st('lock_fund_profit')}
+          {st('lock_fund_profit')}
         </Text>
         {shown && (
           <Text style={style.name}>{DateUtils.dateFormatter(shown.time_block * 1000, 'MONTH_MINUTE')}</Text>
@@ -59,19 +59,19 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
         <>
           <DayChart
             kind="line"
-            label={$st('lock_fund_profit')}
+            label={st('lock_fund_profit')}
             values={points.map(({ profit }) => Number(profit))}
             compared={points.map(({ gridProfit }) => Number(gridProfit))}
             chosen={chosen}
             onSelectIndex={touch}
           />
           <View style={style.legend}>
-            <Line title={$st('bot_card_total')} value={shown.profit} coin={quote} />
-            <Line title={$st('bot_card_grid_profit')} value={shown.gridProfit} coin={quote} isDashed />
+            <Line title={st('bot_card_total')} value={shown.profit} coin={quote} />
+            <Line title={st('bot_card_grid_profit')} value={shown.gridProfit} coin={quote} isDashed />
           </View>
         </>
       ) : (
-        <EmptyComponent text={$st('lock_fund_no_profit')} />
+        <EmptyComponent text={st('lock_fund_no_profit')} />
       )}
     </View>
   );

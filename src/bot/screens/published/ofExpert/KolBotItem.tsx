@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -23,10 +23,10 @@ import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { calcGridOrderProfit, isPriced } from '@/bot/profit/calcGridOrderProfit';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
-import { rangeOf } from '../../card/rangeOf';
-import { copyBot } from '../../copy/copyBot';
-import { RangeChart } from '../../pieces/RangeChart';
-import { openPublished } from '../rankings/openRankedBot';
+import { rangeOf } from '@/bot/screens/card/rangeOf';
+import { copyBot } from '@/bot/screens/copy/copyBot';
+import { RangeChart } from '@/bot/screens/pieces/RangeChart';
+import { openPublished } from '@/bot/screens/published/rankings/openRankedBot';
 
 const none: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
@@ -41,7 +41,7 @@ const useValued = (order: ExchangeOrder, isActive: boolean) => {
 /** What the coins of a bot cost now. Each leads to its chart. */
 const CoinPrices = ({ prices }: { prices: Prices }) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   return (
     <View style={style.prices}>
       {[...prices].map(([key, { latest }]) => {
@@ -51,7 +51,7 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
             <TouchableOpacity key={key} role="link" onPress={() => openPair(symbol)} style={style.price}>
               <SymbolName symbol={symbol} />
               <Text style={style.figure}>
-                {$num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })}
+                {num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })}
               </Text>
             </TouchableOpacity>
           )

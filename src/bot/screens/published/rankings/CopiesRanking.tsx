@@ -1,4 +1,4 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useHotBotRankData } from '@/bot/published/rankings/rankings';
 import { PagedList } from '@/component/list/PagedList';
@@ -7,7 +7,7 @@ import { RankedRow } from './RankedRow';
 
 /** What others copy most. */
 export const CopiesRanking = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <PagedList
@@ -17,12 +17,12 @@ export const CopiesRanking = () => {
         <RankedRow
           bot={item}
           index={index}
-          text={item.copies > 0 ? $st('rank_copies', { count: item.copies }) : undefined}
+          text={item.copies > 0 ? st('rank_copies', { count: item.copies }) : undefined}
           onPress={() => openPublished(item)}
         />
       )}
       contentContainerStyle={style.list}
-      none={$st('copy_list_none')}
+      none={st('copy_list_none')}
     />
   );
 };

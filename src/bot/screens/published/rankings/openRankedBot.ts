@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import type { Named } from '@/bot/published/publishedBot';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
-import { findBotKind } from '../../create/botKinds';
+import { findBotKind } from '@/bot/screens/create/botKinds';
 
 export const openPublished = ({ id, type }: Named) =>
   navigate('BotFeedDetail', { hmOrderId: id, hmOrderType: type });

@@ -1,6 +1,7 @@
 import { useAccountInfoNameID } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/actions';
 import { actionTitle } from '@/bot/published/actionTitle';
@@ -22,13 +23,14 @@ interface Props {
 
 /** One thing that somebody has done with a published bot, and what others think of it. */
 export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const user = useAccountInfoNameID();
   const { author, time, amount, coin, text, pictures } = entry;
   const isLeader = author.id !== '' && author.id === bot.owner;
   const own = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
   const someone =
-    quoted((isLeader ? bot.leader : author.name || own) ?? '') || $st('copy_bot_action_somebody');
+    quoted((isLeader ? bot.leader : author.name || own) ?? '') || st('copy_bot_action_somebody');
   const explain = () =>
     navigate('ContentPostPage', {
       hmOrderId: bot.id,
@@ -43,7 +45,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
       value={
         amount !== undefined && (
           <CurrencyText
-            text={$num(amount, { precision: bot.precision || 8 })}
+            text={num(amount, { precision: bot.precision || 8 })}
             currency={coinName(coin)}
             // A long name breaks, an amount never does.
             textStyle={{ flexShrink: 0 }}
@@ -53,7 +55,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
     >
       {text !== '' && <Words text={text} />}
       <Pictures urls={pictures} />
-      {isUnexplained && <WriteField text={$st('published_explain')} onPress={explain} />}
+      {isUnexplained && <WriteField text={st('published_explain')} onPress={explain} />}
       <EntryTalk bot={bot} entry={entry} />
     </RecordCard>
   );

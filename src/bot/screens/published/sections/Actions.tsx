@@ -8,8 +8,8 @@ import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { LatestRows } from '../../detail/records/LatestRows';
-import { OfPublishedBot } from '../OfPublishedBot';
+import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { ActionRow } from './ActionRow';
 import { Section, usePartOfPage } from './Section';
 

@@ -1,5 +1,6 @@
 import { ScrollView, Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinShares, gathered } from '@/bot/published/coinShares';
@@ -12,24 +13,25 @@ import { usePartOfPage } from './Section';
 
 /** Over which coins a copy spreads its money. */
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { onAll } = usePartOfPage(bot, 'shares');
   const shares = coinShares(bot);
   const shown = gathered(shares);
   if (shares.length < 2) return null;
   return (
     <View>
-      <CopyBotSectionHeader title={$st('published_shares')} style={{ paddingHorizontal: 16 }} />
+      <CopyBotSectionHeader title={st('published_shares')} style={{ paddingHorizontal: 16 }} />
       <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
         <ShareRing
           shares={shown.map(({ name, share }) => ({
-            name: name ?? $st('published_shares_others'),
+            name: name ?? st('published_shares_others'),
             value: share,
           }))}
-          middle={$num(shares.length)}
-          caption={$st('account_detail_holding_coins')}
+          middle={num(shares.length)}
+          caption={st('account_detail_holding_coins')}
         />
-        {shown.length < shares.length && <LinkRow text={$st('bot_records_all')} onPress={onAll} />}
+        {shown.length < shares.length && <LinkRow text={st('bot_records_all')} onPress={onAll} />}
       </View>
     </View>
   );
@@ -37,7 +39,7 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
 
 /** The same coin by coin. */
 export const SmartCopyInvestmentRatioView = ({ bot }: { bot: PublishedBot }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: 24 }}>
@@ -45,7 +47,7 @@ export const SmartCopyInvestmentRatioView = ({ bot }: { bot: PublishedBot }) => 
         <View key={name} style={style.row}>
           <IconCoinMarket target={name} size={24} />
           <Text style={style.name}>{name}</Text>
-          <Text style={style.share}>{$num(share, { style: 'percent', precision: 2 })}</Text>
+          <Text style={style.share}>{num(share, { style: 'percent', precision: 2 })}</Text>
         </View>
       ))}
     </ScrollView>

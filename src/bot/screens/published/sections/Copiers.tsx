@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,7 +13,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';
-import { Gain } from '../../detail/records/Gain';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 import { Section, usePartOfPage } from './Section';
 
 interface PlaceProps {
@@ -22,18 +22,18 @@ interface PlaceProps {
 }
 
 const Place = ({ copier: { name, invested, coin }, place }: PlaceProps) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <View style={[style.place, { paddingTop: (place - 1) * 12 }]}>
       <View style={[style.medal, place === 1 && style.first]}>
-        <Text style={style.number}>{$num(place)}</Text>
+        <Text style={style.number}>{num(place)}</Text>
       </View>
       <Text style={style.name} numberOfLines={1}>
         {name}
       </Text>
       <FigureText style={style.amount}>
-        {invested === undefined ? '--' : $num(invested, { short: true, coin: coinName(coin) })}
+        {invested === undefined ? '--' : num(invested, { short: true, coin: coinName(coin) })}
       </FigureText>
     </View>
   );
@@ -64,22 +64,23 @@ export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
 };
 
 const CopierRow = ({ copier, place }: PlaceProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { name, invested, profit, coin } = copier;
   return (
     <View style={style.row}>
-      <Text style={style.rank}>{$num(place)}</Text>
+      <Text style={style.rank}>{num(place)}</Text>
       <Text style={[style.name, style.wide]} numberOfLines={1}>
         {name}
       </Text>
       <View style={style.figures}>
         <CurrencyText
-          text={invested === undefined ? '--' : $num(invested, { precision: 2 })}
+          text={invested === undefined ? '--' : num(invested, { precision: 2 })}
           currency={coinName(coin)}
         />
         <View style={style.profit}>
-          <Text style={style.quiet}>{$st('word_profit')}</Text>
+          <Text style={style.quiet}>{st('word_profit')}</Text>
           <Gain amount={profit} coin={coinName(coin)} />
         </View>
       </View>

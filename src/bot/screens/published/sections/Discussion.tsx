@@ -12,7 +12,7 @@ import { Pictures } from '@/community/views/text/Pictures';
 import { WriteField } from '@/community/views/talk/WriteField';
 import { WrittenText } from '@/community/views/text/WrittenText';
 import { PagedList } from '@/component/list/PagedList';
-import { LatestRows } from '../../detail/records/LatestRows';
+import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
 import { EntryTalk } from './EntryTalk';
 import { Section, usePartOfPage } from './Section';
 
@@ -23,16 +23,10 @@ interface Props {
 /** What somebody has said about a published bot, and the answers to it. */
 const OrderCommentFeedView = ({ bot, entry }: Props & { entry: FeedEntry }) => {
   const style = useStyle(styles);
-  const { id, author, time, text, pictures } = entry;
+  const { topic, author, time, text, pictures } = entry;
   return (
     <View style={style.row}>
-      <WrittenText
-        target={{ kind: 'feed', id }}
-        author={author}
-        isAuthor={author.id === bot.owner}
-        time={time}
-        text={text}
-      >
+      <WrittenText target={topic} author={author} isAuthor={author.id === bot.owner} time={time} text={text}>
         <Pictures urls={pictures} />
         <EntryTalk bot={bot} entry={entry} />
       </WrittenText>

@@ -5,10 +5,10 @@ import { Talk } from '@/community/views/talk/Talk';
 
 /** What others think of an entry below a published bot. */
 export const EntryTalk = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry }) => {
-  const { id, liked, commentCount, comments, isClosed } = entry;
+  const { id, topic, liked, commentCount, comments, isClosed } = entry;
   return (
     <Talk
-      topic={{ kind: 'feed', id }}
+      topic={topic}
       liked={liked}
       count={commentCount}
       first={comments}

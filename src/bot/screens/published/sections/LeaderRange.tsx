@@ -2,8 +2,8 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { BotRange } from '../../card/BotRange';
-import { rangeOf } from '../../card/rangeOf';
+import { BotRange } from '@/bot/screens/card/BotRange';
+import { rangeOf } from '@/bot/screens/card/rangeOf';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 interface Props {

@@ -1,12 +1,12 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { hidesSettings, type PublishedBot } from '@/bot/published/publishedBot';
-import { detailOf } from '../../detail/botDetails';
-import { Days } from '../../detail/records/Days';
-import { GridTransactionDetail } from '../../detail/records/GridTransactionDetail';
-import { GridTransactionHeader } from '../../detail/records/GridTransactionHeader';
-import { Operations } from '../../detail/records/Operations';
-import { SROrderIncome } from '../../detail/records/SROrderIncome';
+import { detailOf } from '@/bot/screens/detail/botDetails';
+import { Days } from '@/bot/screens/detail/records/Days';
+import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
+import { GridTransactionHeader } from '@/bot/screens/detail/records/GridTransactionHeader';
+import { Operations } from '@/bot/screens/detail/records/Operations';
+import { SROrderIncome } from '@/bot/screens/detail/records/SROrderIncome';
 import { Section } from './Section';
 
 const records = ({ order }: PublishedBot) => detailOf(order).records(order);

@@ -2,7 +2,7 @@ import { type ReactNode, useMemo } from 'react';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import type { Named } from '@/bot/published/publishedBot';
-import { type PartOfPage, PartOfPageContext } from '../../detail/records/LatestRows';
+import { type PartOfPage, PartOfPageContext } from '@/bot/screens/detail/records/LatestRows';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import type { PublishedList } from './routes';
 

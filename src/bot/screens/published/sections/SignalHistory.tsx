@@ -15,7 +15,7 @@ import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
 import { lazyView } from '@/component/view/lazyView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { Interval } from '@/market/chart/Interval';
-import { Signals } from '../../detail/records/Signals';
+import { Signals } from '@/bot/screens/detail/records/Signals';
 import { Section } from './Section';
 
 const chartHeight = 300;

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName } from '@/bot/card/figureTexts';
@@ -12,25 +13,26 @@ import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 /** What a lead trader has at work now, and with which part of the money. */
 export const Strategies = ({ bot }: { bot: PublishedBot }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { data = [] } = useQuery({ ...runningStrategies(bot), enabled: usePageActive() });
   if (!data.length) return null;
   return (
     <View style={style.strategies}>
-      <CopyBotSectionHeader title={$st('copy_bot_running_strategy')} />
+      <CopyBotSectionHeader title={st('copy_bot_running_strategy')} />
       {data.map(({ id, type, base, quote, share }) => (
         <View key={id} style={style.row}>
           <IconCoinMarket target={coinName(base)} size={32} />
           <View style={style.words}>
             <View style={style.line}>
               <Text style={style.name}>{`${coinName(base)}/${coinName(quote)}`}</Text>
-              <Text style={style.name}>{$num(share, { style: 'percent', precision: 0 })}</Text>
+              <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
             </View>
             <View style={style.bar}>
               <View style={[style.part, { width: `${Math.min(1, share) * 100}%` }]} />
             </View>
-            <Text style={style.kind}>{$st(publishedKindName(type))}</Text>
+            <Text style={style.kind}>{st(publishedKindName(type))}</Text>
           </View>
         </View>
       ))}

@@ -11,7 +11,7 @@ import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { LeaderPost } from '../LeaderPost';
+import { LeaderPost } from '@/bot/screens/published/LeaderPost';
 import { LatestActions } from './Actions';
 import { BotFeedDetailDiscuss } from './Discussion';
 

@@ -1,7 +1,8 @@
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
@@ -13,22 +14,23 @@ import { Face } from '@/community/views/Face';
 import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
-import { OfOwnBot } from '../../detail/OfOwnBot';
+import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';
 
 const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <View style={style.row}>
       <View style={[style.wide, style.person]}>
         <Face person={{ avatar, isExpert: false }} size={20} />
         <Text numberOfLines={1} style={style.name}>
-          {quoted(name) || $st('community_somebody')}
+          {quoted(name) || st('community_somebody')}
         </Text>
       </View>
       <Text style={[style.wide, style.figure]}>
-        {amount === undefined ? unknown : $num(amount, { precision: 2 })}
+        {amount === undefined ? unknown : num(amount, { precision: 2 })}
       </Text>
       <Text style={[style.narrow, style.figure]}>
         {time ? DateUtils.dateFormatter(time, 'MONTH_DAY') : unknown}
@@ -38,19 +40,19 @@ const InvitedRow = ({ name, avatar, amount, time }: Invited) => {
 };
 
 const Labels = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={[style.row, style.labels]}>
-      <Text style={[style.wide, style.label]}>{$st('share_history_who')}</Text>
-      <Text style={[style.wide, style.label]}>{$st('share_history_invested')}</Text>
-      <Text style={[style.narrow, style.label]}>{$st('share_history_since')}</Text>
+      <Text style={[style.wide, style.label]}>{st('share_history_who')}</Text>
+      <Text style={[style.wide, style.label]}>{st('share_history_invested')}</Text>
+      <Text style={[style.narrow, style.label]}>{st('share_history_since')}</Text>
     </View>
   );
 };
 
 const History = ({ order }: { order: ExchangeOrder }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { list, userCount, amount } = useLockedOrderShareHistory({ id: order.id });
   return (
     <PagedList
@@ -63,21 +65,21 @@ const History = ({ order }: { order: ExchangeOrder }) => {
           {Boolean(list.listData?.length) && <Labels />}
         </>
       }
-      none={$st('share_history_none')}
+      none={st('share_history_none')}
     />
   );
 };
 
 /** Who came through the link of a futures grid. */
 export default function GridFuturesLockedOrderShareHistory() {
-  const { $st } = useTranslators();
+  const st = useStr();
   const bot = botOfAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
   return (
-    <SignedInPage title={$st('share_history')}>
+    <SignedInPage title={st('share_history')}>
       {bot?.type === 'future_grid_v4' ? (
         <OfOwnBot {...bot}>{(order) => <History order={order} />}</OfOwnBot>
       ) : (
-        <EmptyComponent text={$st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
+        <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}
     </SignedInPage>
   );

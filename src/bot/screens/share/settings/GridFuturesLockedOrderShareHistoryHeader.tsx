@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +11,7 @@ import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
-import { showPicture } from '../gotoOrderShareProImp';
+import { showPicture } from '@/bot/screens/share/gotoOrderShareProImp';
 
 const Column = ({ label, value, children }: { label: string; value: string; children: ReactNode }) => {
   const style = useStyle(styles);
@@ -33,30 +34,31 @@ interface Props {
 
 /** How many came through the link of a bot, and what they have put in. */
 export const GridFuturesLockedOrderShareHistoryHeader = ({ order, userCount, amount }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   // Its return moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   return (
     <View style={style.card}>
       <Column
-        label={$st('grid_futures_locking_share_history_users')}
-        value={userCount === undefined ? unknown : $num(userCount)}
+        label={st('grid_futures_locking_share_history_users')}
+        value={userCount === undefined ? unknown : num(userCount)}
       >
         <VButton
           type={VButtonType.default}
           style={style.outlined}
-          text={$st('grid_futures_locking_share_history_record')}
+          text={st('grid_futures_locking_share_history_record')}
           onPress={() => navigate('GridFuturesFundRecordPage', { order, screen: 'Position' })}
         />
       </Column>
       <Column
-        label={`${$st('grid_futures_locking_share_history_amount')} (USDT)`}
-        value={amount === undefined ? unknown : $num(amount, { precision: 2 })}
+        label={`${st('grid_futures_locking_share_history_amount')} (USDT)`}
+        value={amount === undefined ? unknown : num(amount, { precision: 2 })}
       >
         <VButton
           type={VButtonType.primary}
-          text={$st('grid_futures_locking_share_history_share')}
+          text={st('grid_futures_locking_share_history_share')}
           onPress={() => showPicture(valued)}
         />
       </Column>

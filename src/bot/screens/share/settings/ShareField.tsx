@@ -2,7 +2,8 @@ import Check from 'lucide-react-native/icons/check';
 import Pencil from 'lucide-react-native/icons/pencil';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { shareProblem } from '@/bot/change/publish/publishing';
@@ -19,7 +20,8 @@ interface Props {
 
 /** What the owner of a bot gets of others' gains: a figure, and a field once it is to be another one. */
 export const ShareField = ({ share, disabled, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isEdited, edit] = useState(false);
@@ -30,7 +32,7 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
       <View style={style.row}>
         {isEdited ? (
           <TradeInputV2
-            label={$st('bot_publish_share')}
+            label={st('bot_publish_share')}
             value={share}
             onTextChanged={onChange}
             precision={2}
@@ -40,13 +42,13 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
           />
         ) : (
           <>
-            <Text style={style.title}>{$st('bot_publish_share')}</Text>
-            <Text style={style.value}>{`${$num(share || 0)}%`}</Text>
+            <Text style={style.title}>{st('bot_publish_share')}</Text>
+            <Text style={style.value}>{`${num(share || 0)}%`}</Text>
           </>
         )}
         <TouchableOpacity
           role="button"
-          aria-label={$st(isEdited ? 'share_settings_take' : 'share_settings_edit')}
+          aria-label={st(isEdited ? 'share_settings_take' : 'share_settings_edit')}
           disabled={disabled || problem !== undefined}
           onPress={() => edit(!isEdited)}
           style={style.button}

@@ -27,8 +27,8 @@ import { layouts, type PosterLayoutName } from '@/share/layouts';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { botPoster, posterOfBot } from '../botPoster';
-import { OfOwnBot } from '../../detail/OfOwnBot';
+import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
+import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { OfferFields } from './OfferFields';
 import { PosterCarousel } from './PosterCarousel';
 

@@ -6,14 +6,14 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
-import { closedReasonOf } from '../../../dual/bot/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { strategies } from '../../../dual/strategies/strategies';
-import { useDualWords } from '../useDualWords';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** What a bot is, since when, and under which number support finds it. */
 export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
-  const { $st, date } = useDualWords();
+  const { st, date } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
@@ -21,26 +21,26 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const copy = () => copyText(id);
   return (
-    <SheetFrame title={$st('dual_bot_about_it')} onClose={onDone}>
+    <SheetFrame title={st('dual_bot_about_it')} onClose={onDone}>
       <ParamsList
         skipsEmpty
         data={[
           {
-            title: $st('word_type'),
-            value: $st(strategies[bot.sub_order_type].title[origin_dual_type]),
+            title: st('word_type'),
+            value: st(strategies[bot.sub_order_type].title[origin_dual_type]),
           },
           {
-            title: $st('dual_bot_copied_from'),
+            title: st('dual_bot_copied_from'),
             value: bot.copy_from && (bot.copy_bot_name || bot.copy_from),
           },
-          { title: $st('bot_detail_started'), value: date(create_time) },
-          { title: $st('bot_detail_ended'), value: close_time ? date(close_time) : undefined },
-          { title: $st('bot_detail_reason'), value: isOver && reason ? $st(reason) : undefined },
+          { title: st('bot_detail_started'), value: date(create_time) },
+          { title: st('bot_detail_ended'), value: close_time ? date(close_time) : undefined },
+          { title: st('bot_detail_reason'), value: isOver && reason ? st(reason) : undefined },
         ]}
       />
-      {isOver && meaning !== '' && <Text style={style.text}>{$st(meaning)}</Text>}
-      <TouchableOpacity aria-label={`${$st('bot_detail_copy_id')}: ${id}`} onPress={copy} style={style.id}>
-        <Text style={style.title}>{$st('word_number')}</Text>
+      {isOver && meaning !== '' && <Text style={style.text}>{st(meaning)}</Text>}
+      <TouchableOpacity aria-label={`${st('bot_detail_copy_id')}: ${id}`} onPress={copy} style={style.id}>
+        <Text style={style.title}>{st('word_number')}</Text>
         <Text style={style.number}>{id}</Text>
         <Copy size={16} color={secondary} />
       </TouchableOpacity>

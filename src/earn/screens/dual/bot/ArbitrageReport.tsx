@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { PagedRows } from '@/component/list/PagedRows';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { roundsOf, useRecord } from '../../../dual/bot/rounds';
-import { useDualWords } from '../useDualWords';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { roundsOf, useRecord } from '@/earn/dual/bot/rounds';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { Drawer } from './Drawer';
 import { ItemCycleComponent } from './ItemCycleComponent';
 
@@ -14,7 +14,7 @@ interface Props {
 
 /** The investments of a bot, the one that runs first. */
 export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const [isOpen, setOpen] = useState(false);
   const { hm_order_id, strategy_state, current_invest } = bot;
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
@@ -24,7 +24,7 @@ export const ArbitrageReport = ({ bot, most = Infinity }: Props) => {
       <PagedRows
         rows={isOpen ? rounds : rounds?.slice(0, most)}
         list={list}
-        none={$st('dual_bot_rounds_none')}
+        none={st('dual_bot_rounds_none')}
       >
         {(round) => (
           <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />

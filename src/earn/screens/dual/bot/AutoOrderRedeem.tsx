@@ -9,15 +9,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { PageToCome } from '@/component/view/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { botInWork, checkOrderCloseable } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '../../../dual/bot/cardFigures';
-import { closeDualBot, redeemDualBot } from '../../../dual/bot/changeDualBot';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { getRedeemInfo, useRedemption } from '../../../dual/orders/redeemEarly';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import type { DualOrderRecord, DualRedemption } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { botInWork, checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { hasUnknownLeader, owedAtLeaving, totalOfLeaving } from '@/earn/dual/bot/cardFigures';
+import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { getRedeemInfo, useRedemption } from '@/earn/dual/orders/redeemEarly';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
 interface Props {
@@ -26,7 +26,7 @@ interface Props {
 }
 
 const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
-  const { $st, $num, date, nameOf, money } = useDualWords();
+  const { st, num, date, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [type, setType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
@@ -44,13 +44,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const meant = useStood(own, { paid: info?.finalSettlement, own });
   if (isTooLate && !isBusy)
     return (
-      <SheetFrame title={$st('dual_v2_forbid_redeem_title')} onClose={onDone}>
-        {$st('dual_v2_forbid_redeem_content')}
+      <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
+        {st('dual_v2_forbid_redeem_content')}
       </SheetFrame>
     );
   if (!info || !redemption)
     return (
-      <SheetFrame title={$st('dual_leave')} onClose={onDone}>
+      <SheetFrame title={st('dual_leave')} onClose={onDone}>
         <PageToCome isLoading={!error && !redemption} onRetry={refetch} />
       </SheetFrame>
     );
@@ -76,13 +76,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   };
   return (
     <SheetFrame
-      title={$st('dual_leave')}
+      title={st('dual_leave')}
       onClose={onDone}
       actions={[
         {
           text: isNow
-            ? $st('dual_leave_amount', { amount: money(received, coin, decimals) })
-            : $st('dual_next'),
+            ? st('dual_leave_amount', { amount: money(received, coin, decimals) })
+            : st('dual_next'),
           disabled: isUnknown,
           loading: isBusy,
           onPress: () => void leave(),
@@ -91,22 +91,22 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     >
       <View style={style.matter}>
         <View>
-          <Text style={style.caption}>{$st('dual_leave_now')}</Text>
+          <Text style={style.caption}>{st('dual_leave_now')}</Text>
           <Text style={style.paid}>
-            {$num(received, { precision: decimals })}
+            {num(received, { precision: decimals })}
             <Text style={style.coin}> {nameOf(coin)}</Text>
           </Text>
           <VolatileText value={gain.toNumber()} style={style.gain}>
-            {$num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
+            {num(gain, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
-          {isShareUnknown && <Text style={style.caption}>{$st('dual_bot_leave_share_unknown')}</Text>}
+          {isShareUnknown && <Text style={style.caption}>{st('dual_bot_leave_share_unknown')}</Text>}
           {owed !== 0 && (
             <Text style={style.caption}>
-              {$st('dual_bot_leave_share', { amount: money(owed, coin, decimals) })}
+              {st('dual_bot_leave_share', { amount: money(owed, coin, decimals) })}
             </Text>
           )}
           <Text style={style.caption}>
-            {$st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
+            {st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
           </Text>
         </View>
         {checkOrderCloseable(bot) && (
@@ -114,12 +114,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             chosen={type}
             onChoose={setType}
             about={{
-              redeem: $st('dual_bot_leave_now_text'),
-              close: $st('dual_bot_leave_later_text', { date: date(round.expire_time) }),
+              redeem: st('dual_bot_leave_now_text'),
+              close: st('dual_bot_leave_later_text', { date: date(round.expire_time) }),
             }}
           />
         )}
-        {isUnknown && <FormError text={$st('dual_leave_unknown')} />}
+        {isUnknown && <FormError text={st('dual_leave_unknown')} />}
       </View>
     </SheetFrame>
   );

@@ -7,20 +7,20 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { whose } from '@/component/button/whose';
 import { showActions } from '@/component/sheet/showActions';
-import { botInWork } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { dualBotMenu } from '../../../views/dualBotMenu';
-import { useDualWords } from '../useDualWords';
+import { botInWork } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { dualBotMenu } from '@/earn/views/dualBotMenu';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const mostShown = 2;
 
 /** What can be done about a bot: the first two at hand, all of it behind a third button. */
 export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
-  const name = $st('dual_bot_title', { coin: nameOf(bot.base) });
+  const name = st('dual_bot_title', { coin: nameOf(bot.base) });
   // Above them stands that it ends, and the way back.
   const actions = dualBotMenu(bot).filter(({ key }) => key !== 'resume');
   return (
@@ -30,7 +30,7 @@ export const BotActions = ({ bot }: { bot: DualAutoBotOrder }) => {
       ))}
       {actions.length > mostShown && (
         <TouchableOpacity
-          aria-label={whose($st('word_more'), name)}
+          aria-label={whose(st('word_more'), name)}
           onPress={() => showActions(name, actions)}
           style={style.more}
         >

@@ -2,7 +2,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
-import { useHideBalance } from '../../../views/useHideBalance';
+import { useHideBalance } from '@/earn/views/useHideBalance';
 
 /** One figure of a bot. What has a coin is money, which its user can hide. */
 export const BotFigure = ({ figure, isLast }: { figure: Figure; isLast: boolean }) => {

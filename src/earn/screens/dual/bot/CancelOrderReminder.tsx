@@ -2,22 +2,22 @@ import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { botInWork, isRestartable } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { canResume } from '../../../dual/bot/canResume';
-import { dualBotMenu } from '../../../views/dualBotMenu';
-import { useDualWords } from '../useDualWords';
+import { botInWork, isRestartable } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { canResume } from '@/earn/dual/bot/canResume';
+import { dualBotMenu } from '@/earn/views/dualBotMenu';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Says until when a bot goes on that is to end, and lets its user think better of it. */
 export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st, date } = useDualWords();
+  const { st, date } = useDualWords();
   const theme = useTheme();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   if (!isRestartable(bot)) return null;
   const end = bot.current_invest?.expire_time;
-  if (!end) return <HorizontalTips text={$st('dual_auto_order_will_close_tip')} />;
+  if (!end) return <HorizontalTips text={st('dual_auto_order_will_close_tip')} />;
 
-  const text = $st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
+  const text = st('dual_auto_order_will_close_tip_with_date', { date: date(end) });
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<ActivityIndicator size={16} color={theme.colorWarning} />} />;
   const resume = dualBotMenu(bot).find(({ key }) => key === 'resume');

@@ -3,11 +3,11 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
-import type { DualTrade } from '../../../dual/bot/autoRequests';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { useRecord } from '../../../dual/bot/rounds';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import type { DualTrade } from '@/earn/dual/bot/autoRequests';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { useRecord } from '@/earn/dual/bot/rounds';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessageId>> = {
   open: 'dual_bot_cash_open',
@@ -20,16 +20,16 @@ const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessage
 
 /** Every movement of a bot's money, the newest first. */
 export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: DualAutoBotOrder }) => {
-  const { $st, date, money } = useDualWords();
+  const { st, date, money } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
   return (
-    <PagedRows rows={records} list={list} none={$st('dual_bot_cash_none')}>
+    <PagedRows rows={records} list={list} none={st('dual_bot_cash_none')}>
       {({ type, coin, amount, time }) => (
         <View key={`${type} ${time}`} style={style.row}>
           <View style={style.words}>
-            <Text style={style.text}>{type === 'unknown' ? '--' : $st(kinds[type])}</Text>
+            <Text style={style.text}>{type === 'unknown' ? '--' : st(kinds[type])}</Text>
             <Text style={style.time}>{date(time)}</Text>
           </View>
           <Text style={style.amount}>{isHidden ? HIDDEN_TEXT : money(amount, coin)}</Text>

@@ -2,21 +2,21 @@ import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSettlementInfo } from '../../../dual/bot/autoHooks';
-import { checkOrderCloseable, isSearching } from '../../../dual/bot/autoState';
+import { useSettlementInfo } from '@/earn/dual/bot/autoHooks';
+import { checkOrderCloseable, isSearching } from '@/earn/dual/bot/autoState';
 import {
   DCAutoOrderSubState,
   DCAutoStrategyState,
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
-} from '../../../dual/bot/autoTerms';
-import { receivedFrom } from '../../../dual/bot/cardFigures';
-import { calculateDCFMReturnForOrder } from '../../../dual/orders/comesBack';
-import { phaseOf } from '../../../dual/orders/orderPhase';
-import { DualInvestmentStatus, DualSettlementStatus } from '../../../dual/terms';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { Outcomes } from '../Outcomes';
-import { useDualWords } from '../useDualWords';
+} from '@/earn/dual/bot/autoTerms';
+import { receivedFrom } from '@/earn/dual/bot/cardFigures';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   bot: DualAutoBotOrder;
@@ -26,7 +26,7 @@ interface Props {
 
 /** What the bot's money does right now: an investment with its two ends, or the wait for the next one. */
 export const CurrentRound = ({ bot, price }: Props) => {
-  const { $st, money, title } = useDualWords();
+  const { st, money, title } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [end, left] = useSettlementInfo(bot);
@@ -44,20 +44,20 @@ export const CurrentRound = ({ bot, price }: Props) => {
     const received = receivedFrom(bot).map(({ value, unit }) =>
       isHidden ? HIDDEN_TEXT : money(value, unit),
     );
-    return received.length > 0 ? say(received.join(' + '), $st('dual_bot_received')) : null;
+    return received.length > 0 ? say(received.join(' + '), st('dual_bot_received')) : null;
   }
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return say(
-      $st('dual_bot_releasing'),
-      sub_state === DCAutoOrderSubState.redeem_closed ? $st('dual_bot_releasing_text') : undefined,
+      st('dual_bot_releasing'),
+      sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
     );
-  if (!round || isSearching(bot)) return say($st('dual_bot_searching'), $st('dual_bot_searching_text'));
+  if (!round || isSearching(bot)) return say(st('dual_bot_searching'), st('dual_bot_searching_text'));
 
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
   const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED;
-  const when = isEnding ? $st('dual_bot_settling') : $st('dual_bot_round_ends', { date: end, left });
+  const when = isEnding ? st('dual_bot_settling') : st('dual_bot_round_ends', { date: end, left });
   const hidden = isHidden && { amount: undefined };
   return (
     <View style={style.card}>
@@ -66,7 +66,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
           {title(round)}
         </Text>
         <Text style={style.about}>
-          {phase === 'unknown' ? '--' : isPlaced ? when : $st('dual_order_placing')}
+          {phase === 'unknown' ? '--' : isPlaced ? when : st('dual_order_placing')}
         </Text>
       </View>
       <Outcomes

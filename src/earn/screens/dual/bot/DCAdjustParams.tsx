@@ -4,17 +4,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { botInWork } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { adjustDualBot } from '../../../dual/bot/changeDualBot';
-import { isWhole } from '../../../dual/strategies/checks';
-import { strategies } from '../../../dual/strategies/strategies';
-import { StrategyFields } from '../create/StrategyFields';
-import { useDualWords } from '../useDualWords';
+import { botInWork } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
+import { isWhole } from '@/earn/dual/strategies/checks';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { StrategyFields } from '@/earn/screens/dual/create/StrategyFields';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Changes by what a running bot chooses its next investments. */
 export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
-  const { $st, date } = useDualWords();
+  const { st, date } = useDualWords();
   const style = useStyle(styles);
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY', current_invest: round } = bot;
   const [before] = useState(() => strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }));
@@ -27,11 +27,11 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   };
   return (
     <SheetFrame
-      title={$st('dual_bot_adjust')}
+      title={st('dual_bot_adjust')}
       onClose={onDone}
       actions={[
         {
-          text: $st('dual_bot_adjust_save'),
+          text: st('dual_bot_adjust_save'),
           disabled: !isChanged || !isWhole(kind, side, inputs, true),
           loading: isBusy,
           onPress: () => void send(),
@@ -48,9 +48,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
           onChange={setInputs}
         />
         <Text style={style.text}>
-          {round
-            ? $st('dual_bot_adjust_when', { date: date(round.expire_time) })
-            : $st('dual_bot_adjust_soon')}
+          {round ? st('dual_bot_adjust_when', { date: date(round.expire_time) }) : st('dual_bot_adjust_soon')}
         </Text>
       </View>
     </SheetFrame>

@@ -11,13 +11,13 @@ import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import type { TransferWay } from '../../../dual/bot/autoRequests';
-import { botInWork } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { transferDualBot, transferLimits } from '../../../dual/bot/changeDualBot';
-import { sideOf } from '../../../dual/figures';
-import { amountProblem } from '../../../money/amountProblem';
-import { useDualWords } from '../useDualWords';
+import type { TransferWay } from '@/earn/dual/bot/autoRequests';
+import { botInWork } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
+import { sideOf } from '@/earn/dual/figures';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   way: TransferWay;
@@ -32,7 +32,7 @@ const words = {
 
 /** Gives a bot more money, or takes some out of it, once its investment has ended. */
 export default function DCTransferAction({ way, bot, onDone }: Props) {
-  const { $st, date, nameOf, money } = useDualWords();
+  const { st, date, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
@@ -42,7 +42,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const { title, when, action } = words[way];
   if (!limits)
     return (
-      <SheetFrame title={$st(title)} onClose={onDone}>
+      <SheetFrame title={st(title)} onClose={onDone}>
         <PageToCome isLoading={isFetching} onRetry={refetch} />
       </SheetFrame>
     );
@@ -52,7 +52,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const problemOf = () => {
     if (isBusy || !text) return undefined;
-    if (amount === undefined) return unclearAmount($st);
+    if (amount === undefined) return unclearAmount(st);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
   const problem = problemOf();
@@ -66,11 +66,11 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const end = bot.current_invest?.expire_time;
   return (
     <SheetFrame
-      title={$st(title)}
+      title={st(title)}
       onClose={onDone}
       actions={[
         {
-          text: isSound ? $st(action, { amount: money(amount, coin) }) : $st(title),
+          text: isSound ? st(action, { amount: money(amount, coin) }) : st(title),
           disabled: !isSound || (way === 'in' && !spendable),
           loading: isBusy,
           onPress: () => void send(),
@@ -79,7 +79,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
     >
       <View style={style.matter}>
         <AmountField
-          label={$st('dual_bot_amount')}
+          label={st('dual_bot_amount')}
           value={text}
           onChange={setText}
           coin={nameOf(coin)}
@@ -87,12 +87,12 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
           problem={problem}
           hint={
             way === 'in'
-              ? $st('earn_available', { amount: spendable ? money(spendable, coin) : '--' })
-              : $st('dual_bot_take_out_most', { amount: money(max, coin) })
+              ? st('earn_available', { amount: spendable ? money(spendable, coin) : '--' })
+              : st('dual_bot_take_out_most', { amount: money(max, coin) })
           }
         />
         {way === 'in' && !spendable && <BalanceUnknown />}
-        <Text style={style.text}>{$st(when, { coin: nameOf(coin), date: end ? date(end) : '--' })}</Text>
+        <Text style={style.text}>{st(when, { coin: nameOf(coin), date: end ? date(end) : '--' })}</Text>
       </View>
     </SheetFrame>
   );

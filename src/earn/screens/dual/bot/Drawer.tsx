@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useDualWords } from '../useDualWords';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   /** Whether all is shown. */
@@ -14,7 +14,7 @@ interface Props {
 
 /** Shows the rest of a card, and puts it away again. */
 export const Drawer = ({ showEnfolder: isOpen, onShowEnfolderChange }: Props) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const Arrow = isOpen ? ChevronUp : ChevronDown;
@@ -26,7 +26,7 @@ export const Drawer = ({ showEnfolder: isOpen, onShowEnfolderChange }: Props) =>
       style={style.drawer}
     >
       <Text style={style.text}>
-        {$st(isOpen ? 'fs_property_structured_see_less' : 'fsa_action_sheet_more')}
+        {st(isOpen ? 'fs_property_structured_see_less' : 'fsa_action_sheet_more')}
       </Text>
       <Arrow size={16} color={secondary} />
     </TouchableOpacity>

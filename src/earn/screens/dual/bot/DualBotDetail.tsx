@@ -9,10 +9,10 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useDualBot } from '../../../dual/bot/autoHooks';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { strategies } from '../../../dual/strategies/strategies';
-import { useDualWords } from '../useDualWords';
+import { useDualBot } from '@/earn/dual/bot/autoHooks';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { ArbitrageReport } from './ArbitrageReport';
 import { BotActions } from './BotActions';
 import { CashRecords } from './CashRecords';
@@ -29,7 +29,7 @@ type TabName = keyof typeof tabs;
 const names: TabName[] = ['overview', 'rounds', 'cash', 'params'];
 
 const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const [shown, show] = useState<TabName>('overview');
   const { Tab } = tabs[shown];
@@ -40,11 +40,11 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
         <IconCoinMarket target={base} size={32} />
         <View style={style.words}>
           <Text role="heading" style={style.name}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
-          <Text style={style.kind}>{$st(strategies[sub_order_type].title[origin_dual_type])}</Text>
+          <Text style={style.kind}>{st(strategies[sub_order_type].title[origin_dual_type])}</Text>
         </View>
       </View>
       <ChoicePills
-        choices={names.map((key) => ({ key, title: $st(tabs[key].title) }))}
+        choices={names.map((key) => ({ key, title: st(tabs[key].title) }))}
         chosen={shown}
         onChoose={show}
       />
@@ -60,12 +60,12 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
 
 /** One bot of the user's that invests in dual products: how it stands, what it has done, and all that can be changed. */
 export const DualBotDetail = ({ id }: { id: string }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { data: bot, isFetching, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
   if (isFetching) return <GhostRows hasIcons={false} />;
   // The server has answered that there is none, which is no trouble with the network.
-  const text = error && !isUnknown(error) ? $st('dual_bot_none') : undefined;
+  const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
   return <PageToCome isLoading={false} onRetry={refetch} text={text} />;
 };
 

@@ -4,10 +4,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { Card } from '@/component/view/Card';
-import type { DualRound } from '../../../dual/bot/rounds';
-import { isNumber, shareOf, yearlyPercent } from '../../../dual/figures';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import type { DualRound } from '@/earn/dual/bot/rounds';
+import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { Drawer } from './Drawer';
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
 
 /** One investment of a bot: what went in, what it has become, and what of that is interest. */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
-  const { $st, $num, date, money, nameOf } = useDualWords();
+  const { st, num, date, money, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [isOpen, setOpen] = useState(false);
@@ -30,10 +30,10 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
     <Card isFramed style={style.card}>
       <View style={style.head}>
         <Text role="heading" style={style.title}>
-          {$st('dual_bot_round', { number })}
+          {st('dual_bot_round', { number })}
         </Text>
         <Text style={style.time}>
-          {end ? date(end.time) : expireTime && $st('dual_bot_round_runs', { date: date(expireTime) })}
+          {end ? date(end.time) : expireTime && st('dual_bot_round_runs', { date: date(expireTime) })}
         </Text>
       </View>
       <View style={style.row}>
@@ -45,18 +45,18 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
       </View>
       {earned !== undefined && (
         <Text style={[style.interest, Number(earned) < 0 && style.loss]}>
-          {$st('dual_bot_round_interest', {
+          {st('dual_bot_round_interest', {
             amount: isHidden
               ? HIDDEN_TEXT
-              : $num(earned, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
+              : num(earned, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
           })}
         </Text>
       )}
       {isOpen && end && (
         <ParamsList
           data={[
-            { title: $st('dual_settle_began'), value: date(start.time) },
-            { title: $st('bot_card_yearly'), value: yearlyPercent(share, start.time, end.time) },
+            { title: st('dual_settle_began'), value: date(start.time) },
+            { title: st('bot_card_yearly'), value: yearlyPercent(share, start.time, end.time) },
           ]}
         />
       )}

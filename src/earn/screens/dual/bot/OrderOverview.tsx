@@ -7,15 +7,15 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { Curve } from '@/component/view/Curve';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import { closedReasonOf } from '../../../dual/bot/autoState';
-import { DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
-import { useWorthLine } from '../../../dual/bot/rounds';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import { parseDualOrder } from '../../../dual/orders/orderRatio';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { useWorthLine } from '@/earn/dual/bot/rounds';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
 import { BotFigure } from './BotFigure';
@@ -23,7 +23,7 @@ import { TransferNotice } from './TransferNotice';
 
 /** How the bot's money has done from day to day. */
 const Worth = ({ id }: { id: string }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { increase, decrease } = useTheme();
   const values = (useWorthLine(id)?.list ?? [])
     .map(({ amount }) => amount)
@@ -36,14 +36,14 @@ const Worth = ({ id }: { id: string }) => {
       values={values}
       height={72}
       color={last < first ? decrease : increase}
-      label={$st('dual_bot_worth_line')}
+      label={st('dual_bot_worth_line')}
     />
   );
 };
 
 /** What a bot has brought, what its money does right now, and what its user should know. */
 export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   useEachMinute();
@@ -70,8 +70,8 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
           {total.percent !== undefined && (
             <Text style={style[total.tone ?? 'plain']}>{`${total.percent} · `}</Text>
           )}
-          {$st(isOver ? 'bot_card_ran' : 'dual_bot_runs', { time: life })}
-          {isOver && reason !== '' && ` · ${$st(reason)}`}
+          {st(isOver ? 'bot_card_ran' : 'dual_bot_runs', { time: life })}
+          {isOver && reason !== '' && ` · ${st(reason)}`}
         </Text>
       </View>
       <Worth id={bot.hm_order_id} />
@@ -81,7 +81,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
         <CurrentRound bot={bot} price={price} />
         {isOver && round && outcomeOf(round) && (
           <LinkButton
-            text={$st('dual_convert_detail')}
+            text={st('dual_convert_detail')}
             onPress={() => navigate('DCFMRefundDetail', { order: parseDualOrder(round) })}
           />
         )}

@@ -1,13 +1,13 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { parameterRows } from '../../../dual/strategies/parameterRows';
-import { useDualWords } from '../useDualWords';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** By what a bot chooses its investments, and what of that is about to change. */
 export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   return (
     <View>
@@ -18,7 +18,7 @@ export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
             <Text style={[style.value, next !== undefined && style.past]}>{value}</Text>
             {next !== undefined && (
               <Text style={style.value}>
-                <Text style={style.note}>{$st('dual_bot_next_round')} </Text>
+                <Text style={style.note}>{st('dual_bot_next_round')} </Text>
                 {next}
               </Text>
             )}

@@ -1,6 +1,6 @@
 import { Options } from '@/component/choice/Options';
 import { named } from '@/network/named';
-import { useDualWords } from '../useDualWords';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 export const REDEEMDCLOSETYPE = named('redeem', 'close');
 export type REDEEMDCLOSETYPE = keyof typeof REDEEMDCLOSETYPE;
@@ -14,12 +14,12 @@ interface Props {
 
 /** Whether a bot ends at once, or with the investment that runs. */
 export const RedeemCloseCheckBox = ({ chosen, onChoose, about }: Props) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   return (
     <Options
       options={[
-        { key: 'redeem', title: $st('dual_bot_leave_now'), text: about.redeem },
-        { key: 'close', title: $st('dual_bot_leave_later'), text: about.close },
+        { key: 'redeem', title: st('dual_bot_leave_now'), text: about.redeem },
+        { key: 'close', title: st('dual_bot_leave_later'), text: about.close },
       ]}
       chosen={chosen}
       onChoose={onChoose}

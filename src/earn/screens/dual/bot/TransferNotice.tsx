@@ -4,11 +4,11 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { botInWork } from '../../../dual/bot/autoState';
-import { DCTransferType, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { sideOf } from '../../../dual/figures';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import { botInWork } from '@/earn/dual/bot/autoState';
+import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { sideOf } from '@/earn/dual/figures';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const texts = {
   transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1'],
@@ -17,7 +17,7 @@ const texts = {
 
 /** Money that joins a bot, or leaves it, when its investment ends; until then, its user can think better of it. */
 export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { $st, money, nameOf } = useDualWords();
+  const { st, money, nameOf } = useDualWords();
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
@@ -27,21 +27,21 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const shown = { amount: isHidden ? HIDDEN_TEXT : money(amount, coin), coin: nameOf(coin) };
   const cancel = () =>
     AlertOb({
-      title: $st('dual_auto_transfer_sheet_title'),
-      content: $st(question, shown),
-      okText: $st('dual_bot_transfer_stop'),
+      title: st('dual_auto_transfer_sheet_title'),
+      content: st(question, shown),
+      okText: st('dual_bot_transfer_stop'),
     }).subscribe((isSure) => {
       if (!isSure) return;
-      void import('../../../dual/bot/changeDualBot').then(
+      void import('@/earn/dual/bot/changeDualBot').then(
         ({ cancelDualTransfer }) => cancelDualTransfer(bot),
-        () => toast($st('view_failed')),
+        () => toast(st('view_failed')),
       );
     });
   return (
     <HorizontalTips
-      text={$st(text, shown)}
+      text={st(text, shown)}
       icon={<Clock size={16} color={theme.secondary} />}
-      buttonText={isBusy ? undefined : $st('button_cancel')}
+      buttonText={isBusy ? undefined : st('button_cancel')}
       onButtonPress={isBusy ? undefined : cancel}
     />
   );

@@ -7,15 +7,15 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { now } from '@/network/clock/now';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openPoster } from '@/share/openPoster';
-import { DCAutoApi } from '../../../dual/bot/autoRequests';
-import { checkOrderCloseable } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { type BotAction, holdUpOf } from '../../../dual/bot/botActions';
-import { closeDualBot, resumeDualBot } from '../../../dual/bot/changeDualBot';
-import { refreshDual } from '../../../dual/refreshDual';
-import { strategies } from '../../../dual/strategies/strategies';
-import { dualBotPoster } from '../../../share/dualPosters';
-import { startStrategy } from '../create/openers';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { type BotAction, holdUpOf } from '@/earn/dual/bot/botActions';
+import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
+import { refreshDual } from '@/earn/dual/refreshDual';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { dualBotPoster } from '@/earn/share/dualPosters';
+import { startStrategy } from '@/earn/screens/dual/create/openers';
 
 type Run = (bot: DualAutoBotOrder) => unknown;
 

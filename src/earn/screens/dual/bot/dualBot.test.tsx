@@ -5,10 +5,10 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { DCAutoApi } from '../../../dual/bot/autoRequests';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { dualBots } from '../../../dual/dualForTests';
-import { noonForTests } from '../../../noonForTests';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { noonForTests } from '@/earn/noonForTests';
 import { DualBotDetail } from './DualBotDetail';
 
 const { turn } = noonForTests();

@@ -2,9 +2,9 @@ import type { ComponentProps } from 'react';
 import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DualProduct } from '../../../dual/terms';
-import { Outcomes } from '../Outcomes';
-import { useDualWords } from '../useDualWords';
+import type { DualProduct } from '@/earn/dual/terms';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' | 'price'> {
   product: DualProduct;
@@ -14,12 +14,12 @@ interface Props extends Pick<ComponentProps<typeof Outcomes>, 'below' | 'above' 
 
 /** When the first investment of a new bot ends, and with what on either side of its price. */
 export const BotOutcomes = ({ product, goesOn, ...ways }: Props) => {
-  const { $st, date } = useDualWords();
+  const { st, date } = useDualWords();
   const style = useStyle(styles);
   return (
     <>
       <Text style={style.note}>
-        {$st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
+        {st(goesOn ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
       </Text>
       <Outcomes type={product.dual_type} strike={product.strike} goesOn={goesOn} {...ways} />
     </>

@@ -7,13 +7,9 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
-import {
-  counterpartOf,
-  investCoinsOf,
-  useDualAutoSupportsCoins,
-} from '../../../dual/products/supportedCoins';
-import type { DualProduct } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { counterpartOf, investCoinsOf, useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import type { DualProduct } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   product: DualProduct;
@@ -23,7 +19,7 @@ interface Props {
 
 /** The coin that a product is priced in. Where there are several, a tap finds the same product in another one. */
 export const CurrencyChoice = ({ product, onFound }: Props) => {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const [isSearching, setSearching] = useState(false);
@@ -36,14 +32,14 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
     try {
       const found = await queries.fetch(counterpartOf(product, coin));
       if (found) onFound(found);
-      else toast($st('dcfm_follow_order_none_product'));
+      else toast(st('dcfm_follow_order_none_product'));
     } catch (error) {
       showErrorToast(error);
     } finally {
       setSearching(false);
     }
   };
-  const title = $st('cm_fsa_choose_invest_coin_title');
+  const title = st('cm_fsa_choose_invest_coin_title');
   return (
     <TouchableOpacity
       aria-label={`${title}: ${nameOf(currency)}`}

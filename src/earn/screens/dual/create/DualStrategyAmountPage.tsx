@@ -12,13 +12,13 @@ import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { sideOf, toDecimalPlaces } from '../../../dual/figures';
-import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import type { DualBotChoice } from '../../../dual/strategies/createOrder';
-import { DualCoinType } from '../../../dual/terms';
-import { amountProblem } from '../../../money/amountProblem';
-import { useDualWords } from '../useDualWords';
+import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
+import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
+import { DualCoinType } from '@/earn/dual/terms';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BotOutcomes } from './BotOutcomes';
 import { CurrencyChoice } from './CurrencyChoice';
 import { NothingChosen } from './NothingChosen';
@@ -26,7 +26,7 @@ import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
 const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) => {
-  const { $st, $num, title, rate, nameOf, money } = useDualWords();
+  const { st, num, title, rate, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [product, setProduct] = useState(start.product);
   const [reinvests, setReinvests] = useState(start.reinvests);
@@ -41,8 +41,8 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
 
   const problemOf = () => {
     if (!text) return undefined;
-    if (amount === undefined) return unclearAmount($st);
-    if (available !== undefined && min.greaterThan(available)) return $st('not_enough_balance');
+    if (amount === undefined) return unclearAmount(st);
+    if (available !== undefined && min.greaterThan(available)) return st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
@@ -71,16 +71,16 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const choice = <CurrencyChoice product={product} onFound={replace} />;
   return (
     <StrategyStep
-      action={{ text: $st('dual_next'), disabled: !isSound || available === undefined, onPress: goOn }}
+      action={{ text: st('dual_next'), disabled: !isSound || available === undefined, onPress: goOn }}
     >
       <View>
         <Text role="heading" style={style.title}>
           {title(product)}
         </Text>
-        <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
+        <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <AmountField
-        label={$st('trade_investment')}
+        label={st('trade_investment')}
         value={text}
         onChange={setText}
         coin={isSale ? nameOf(coin) : choice}
@@ -88,12 +88,12 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
           available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
         }
         problem={problem}
-        hint={$st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
+        hint={st('earn_available', { amount: available === undefined ? '--' : money(available, coin) })}
       />
       {available === undefined && <BalanceUnknown />}
       {isSale && (
         <View style={style.row}>
-          <Text style={style.label}>{$st('dual_sold_for')}</Text>
+          <Text style={style.label}>{st('dual_sold_for')}</Text>
           {choice}
         </View>
       )}
@@ -103,7 +103,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
         <View>
           <NamedSwitch
-            title={$st('dual_again_title')}
+            title={st('dual_again_title')}
             value={reinvests}
             onChange={(isOn) => {
               reportsOf(kind, product).reinvest?.(isOn);
@@ -112,11 +112,11 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
           />
           <Text style={style.note}>
             {reinvests
-              ? $st(isSale ? 'dual_again_until_sold' : 'dual_again_until_bought', {
+              ? st(isSale ? 'dual_again_until_sold' : 'dual_again_until_bought', {
                   coin: nameOf(base),
-                  price: $num(strike),
+                  price: num(strike),
                 })
-              : $st('dual_again_never')}
+              : st('dual_again_never')}
           </Text>
         </View>
       )}
@@ -126,10 +126,10 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
 
 /** How much goes into a new bot, and what can become of it. */
 export default function DualStrategyAmountPage() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { kind, inputs, product, reinvests = true, copyFrom } = useParams('DualStrategyAmountPage') ?? {};
   return (
-    <SignedInPage title={$st('dual_amount_title')}>
+    <SignedInPage title={st('dual_amount_title')}>
       {kind && inputs && product ? (
         <AmountStep key={product.product_id} {...{ kind, inputs, product, reinvests, copyFrom }} />
       ) : (

@@ -16,21 +16,21 @@ import { inDialog } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { lazyView } from '@/component/view/lazyView';
-import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
-import { ConfigPath } from '../../../dual/bot/strategyConfig';
-import { sideOf } from '../../../dual/figures';
-import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
-import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import { useGetConfirmConfigData } from '../../../dual/strategies/confirmation';
-import { type DualBotChoice, inputsFor } from '../../../dual/strategies/createOrder';
-import { titleOf } from '../../../dual/strategies/fields';
-import { fieldText } from '../../../dual/strategies/fieldText';
-import { startDualBot } from '../../../dual/strategies/startDualBot';
-import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
-import { DualCoinType, type DualProduct } from '../../../dual/terms';
-import { earnInWork } from '../../../money/changeEarn';
-import { useDualWords } from '../useDualWords';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
+import { sideOf } from '@/earn/dual/figures';
+import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
+import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
+import { titleOf } from '@/earn/dual/strategies/fields';
+import { fieldText } from '@/earn/dual/strategies/fieldText';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BotOutcomes } from './BotOutcomes';
 import { NothingChosen } from './NothingChosen';
 import { reportConfirm, reportsOf } from './reports';
@@ -64,7 +64,7 @@ const notesOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualP
 
 /** By what the bot will go, as it will be sent. */
 const useTold = (choice: DualBotChoice) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { kind, product, reinvests } = choice;
   const { dual_type: side, currency } = product;
   const { isCycle, confOf, inputsOf } = strategies[kind];
@@ -72,18 +72,18 @@ const useTold = (choice: DualBotChoice) => {
   if (side === DualCoinType.base && !isCycle && !reinvests) return [];
   const told = inputsOf(confOf(inputsFor(choice)));
   const rows = fieldsOf(kind, side).map((field) => ({
-    title: $st(titleOf(field, side)),
+    title: st(titleOf(field, side)),
     value: fieldText(field, told[field.name], currency),
   }));
   const again = {
-    title: $st('dual_again_title'),
-    value: $st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
+    title: st('dual_again_title'),
+    value: st(reinvests ? 'dual_again_yes' : 'dual_again_no'),
   };
   return [...rows, again];
 };
 
 const ConfirmStep = (choice: DualBotChoice) => {
-  const { $st, $num, title, rate, nameOf, money } = useDualWords();
+  const { st, num, title, rate, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const navigation = useNavigation();
   const { kind, product, amount, reinvests } = choice;
@@ -116,23 +116,23 @@ const ConfirmStep = (choice: DualBotChoice) => {
       reportsOf(kind, product).soldOut?.();
       reportStep('warning', choice, 'sold_out');
       const notice = {
-        title: $st('dcfm_product_none_title'),
-        content: $st('dcfm_product_none_content', {
+        title: st('dcfm_product_none_title'),
+        content: st('dcfm_product_none_content', {
           coin: nameOf(coin),
-          price: $num(strike),
+          price: num(strike),
           percent: rate(annualizedValue),
         }),
         isLocked: true,
       };
       const goBack = () => navigation.isFocused() && chooseAgain();
-      show(inDialog, alertWith(notice, [{ name: $st('dcfm_product_invest_anew'), answer: goBack }]));
+      show(inDialog, alertWith(notice, [{ name: st('dcfm_product_invest_anew'), answer: goBack }]));
       return;
     }
     if (end.end === 'refused') {
       toast(DCFMTradingFormatterInvestError(end.error), 4000);
       return;
     }
-    tellEnd($st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
+    tellEnd(st(isOrder ? 'dual_invested' : 'dual_bot_started', { amount: money(amount, coin) }))(end);
     if (!isHere) return;
     // Who doesn't want the new rate chooses anew.
     if (!mayBeDone(end)) return chooseAgain();
@@ -154,7 +154,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   return (
     <StrategyStep
       action={{
-        text: $st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
+        text: st(isOrder ? 'earn_invest_amount' : 'dual_start_bot', { amount: money(amount, coin) }),
         loading: isBusy || !isShareRead,
         onPress: start,
       }}
@@ -162,16 +162,16 @@ const ConfirmStep = (choice: DualBotChoice) => {
       <View style={style.head}>
         <Text style={style.note}>{title(product)}</Text>
         <Text style={style.amount}>{money(amount, coin)}</Text>
-        <Text style={style.note}>{$st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
+        <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
       <View style={style.outcomes}>
         <BotOutcomes product={product} below={below} above={above} price={price} goesOn={goesOn} />
-        <Text style={style.note}>{$st(lockedText())}</Text>
+        <Text style={style.note}>{st(lockedText())}</Text>
       </View>
       {!isOrder && (
         <View>
           <Text role="heading" style={style.heading}>
-            {$st('dual_told_title')}
+            {st('dual_told_title')}
           </Text>
           <ParamsList data={told} />
         </View>
@@ -189,11 +189,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
 
 /** All that a yes would start: what can come back, until when the money is locked, and by what the bot goes then. */
 export default function DualStrategyConfirmPage() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const choice = useParams('DualStrategyConfirmPage') ?? {};
   const { kind, product, amount, inputs, reinvests = true, copyFrom } = choice;
   return (
-    <SignedInPage title={$st('dual_confirm_title')}>
+    <SignedInPage title={st('dual_confirm_title')}>
       {kind && product && amount && inputs ? (
         <ConfirmStep {...{ kind, product, amount, inputs, reinvests, copyFrom }} />
       ) : (

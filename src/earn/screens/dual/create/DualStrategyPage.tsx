@@ -17,18 +17,18 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
 import { PageToCome } from '@/component/view/PageToCome';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import type { SupportedPair } from '../../../dual/bot/autoRequests';
-import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import { listStateOf } from '../../../dual/questions';
-import { useDualAutoSupportsCoins } from '../../../dual/products/supportedCoins';
-import { useFinancialSymbolState } from '../../../dual/strategies/chosenPair';
-import { isWhole } from '../../../dual/strategies/checks';
-import { parseToACCreateParams } from '../../../dual/strategies/copyBot';
-import type { Inputs } from '../../../dual/strategies/fields';
-import { strategies } from '../../../dual/strategies/strategies';
-import { DualCoinType } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import type { SupportedPair } from '@/earn/dual/bot/autoRequests';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { listStateOf } from '@/earn/dual/questions';
+import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import { useFinancialSymbolState } from '@/earn/dual/strategies/chosenPair';
+import { isWhole } from '@/earn/dual/strategies/checks';
+import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
+import type { Inputs } from '@/earn/dual/strategies/fields';
+import { strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { FirstProducts } from './FirstProducts';
 import { reportOrder } from './reports';
 import { reportProduct, reportStep } from './reportSteps';
@@ -97,7 +97,7 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
 const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
 
 const StrategyForm = (start: StrategyStart) => {
-  const { $st, nameOf, money } = useDualWords();
+  const { st, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const [lastPair, keepPair] = useFinancialSymbolState({ isBB: false });
   const [form, setForm] = useState(() => formOf(start, lastPair));
@@ -124,7 +124,7 @@ const StrategyForm = (start: StrategyStart) => {
   const type = (next: Inputs) => setForm((last) => ({ ...last, typed: next }));
 
   const listOf = () => {
-    if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{$st('dual_begin_unclear')}</Text>;
+    if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
     const state = listStateOf(error);
     if (error && !state) return <TryAgain onRetry={refetch} />;
     if (!offer && !state) return <GhostRows isInset hasIcons={false} count={3} />;
@@ -132,7 +132,7 @@ const StrategyForm = (start: StrategyStart) => {
       return (
         <EmptyComponent
           drawing="search"
-          text={$st(
+          text={st(
             state === 'maintenance'
               ? 'trading_search_maintenance_text'
               : state === 'notEnoughQuote'
@@ -143,7 +143,7 @@ const StrategyForm = (start: StrategyStart) => {
       );
     return (
       <>
-        {!offer.proposed && <Text style={style.note}>{$st('dual_begin_near')}</Text>}
+        {!offer.proposed && <Text style={style.note}>{st('dual_begin_near')}</Text>}
         <FirstProducts
           {...offer}
           price={price}
@@ -162,7 +162,7 @@ const StrategyForm = (start: StrategyStart) => {
   return (
     <StrategyStep
       action={{
-        text: $st('dual_next'),
+        text: st('dual_next'),
         disabled: !chosen,
         onPress: () => {
           if (!chosen) return;
@@ -187,12 +187,12 @@ const StrategyForm = (start: StrategyStart) => {
       />
       <StrategyAims {...{ pair, kind, side, inputs, price: latest }} strike={chosen?.strike} />
       <SliderTopBar
-        items={goals.map((goal) => ({ title: $st(goal) }))}
+        items={goals.map((goal) => ({ title: st(goal) }))}
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
         onSelected={(goal) => change(startOfGoal(form, goal))}
       />
       <Text style={style.note}>
-        {$st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
+        {st(isCycle ? 'dual_cycle_text' : onceTexts[side], {
           coin: nameOf(pair.base),
           currency: nameOf(pair.currency),
         })}
@@ -201,7 +201,7 @@ const StrategyForm = (start: StrategyStart) => {
         style={style.ways}
         choices={kinds
           .filter((other) => strategies[other].isCycle === isCycle)
-          .map((key) => ({ key, title: $st(ways[key]) }))}
+          .map((key) => ({ key, title: st(ways[key]) }))}
         chosen={kind}
         onChoose={(next) => change({ kind: next })}
       />
@@ -209,14 +209,14 @@ const StrategyForm = (start: StrategyStart) => {
       {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={type} />}
       {draft?.passedPrice && !inputs.highestPrice && (
         <HorizontalTips
-          text={$st('max_price_over_target_price_tips', {
+          text={st('max_price_over_target_price_tips', {
             amount: money(draft.passedPrice, pair.currency),
           })}
         />
       )}
       <View style={style.list}>
         <Text role="heading" style={style.heading}>
-          {$st('dual_begin_title')}
+          {st('dual_begin_title')}
         </Text>
         {listOf()}
       </View>
@@ -226,19 +226,19 @@ const StrategyForm = (start: StrategyStart) => {
 
 /** What a new bot shall do, and with which product it begins. */
 export default function DualStrategyPage() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
   const { data, error, refetch } = useDualAutoSupportsCoins();
   return (
     <SignedInPage
-      title={$st('dual_new_bot')}
+      title={st('dual_new_bot')}
       right={
         <TouchableOpacity
           role="button"
-          aria-label={$st('dual_bots_explained')}
+          aria-label={st('dual_bots_explained')}
           onPress={() =>
-            showExplanation({ title: $st('dual_bots_explained'), content: $st('dual_bots_explained_text') })
+            showExplanation({ title: st('dual_bots_explained'), content: st('dual_bots_explained_text') })
           }
           style={{ padding: 14 }}
         >

@@ -8,10 +8,10 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
-import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
-import { COLUMNTITLE } from '../../../dual/products/selectProducts';
-import type { DualProduct } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
+import { COLUMNTITLE } from '@/earn/dual/products/selectProducts';
+import type { DualProduct } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** The rate of the whole term stands below the yearly one, as it does in each row. */
 const columns = [
@@ -51,7 +51,7 @@ interface Props {
 
 /** The products with which a bot can begin, of which one is chosen: the best few first. */
 export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose, onSort }: Props) => {
-  const { $st, $num, title: titleOf, rate, daysLeft } = useDualWords();
+  const { st, num, title: titleOf, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const [sorting, sort] = useState<Sorting<Column>>({
     key: COLUMNTITLE.fixedPrice,
@@ -66,9 +66,9 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
   const isWhole = isAll || few.length === all.length;
   const products = isAll ? all : few;
   const percent = (value: SafeDecimal) =>
-    $num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
+    num(value.div(100), { style: 'percent', precision: 1, sign: 'always' });
   return (
-    <View role="radiogroup" aria-label={$st('dual_begin_title')}>
+    <View role="radiogroup" aria-label={st('dual_begin_title')}>
       {isAll && (
         <View style={style.head}>
           {columns.map((column, index) => (
@@ -76,7 +76,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               {column.map(({ key, title }, line) => (
                 <View key={key} style={line > 0 && style.below}>
                   <SortItemView
-                    title={$st(title)}
+                    title={st(title)}
                     method={sorting.key === key ? sorting.method : SortMethod.unknown}
                     onPress={() => {
                       if (key !== sorting.key) onSort(key);
@@ -100,23 +100,23 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               key={id}
               role="radio"
               aria-checked={isChosen}
-              aria-label={[$num(strike), daysLeft(expire_time), rate(annualizedValue)].join(', ')}
+              aria-label={[num(strike), daysLeft(expire_time), rate(annualizedValue)].join(', ')}
               onPress={() => onChoose(id)}
               style={[style.row, isChosen && style.chosen]}
             >
               <View style={style.cell}>
-                <Text style={style.figure}>{isAll ? $num(strike) : titleOf(product)}</Text>
+                <Text style={style.figure}>{isAll ? num(strike) : titleOf(product)}</Text>
                 <Text style={style.note}>{isAll ? away : `${daysLeft(expire_time)} · ${away}`}</Text>
-                {misses(product) && <Text style={style.note}>{$st('dual_begin_misses')}</Text>}
+                {misses(product) && <Text style={style.note}>{st('dual_begin_misses')}</Text>}
               </View>
               {isAll && <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>}
               <View style={[isAll && style.cell, style.end]}>
                 <Text style={style.figure}>
                   {rate(annualizedValue)}
-                  {!isAll && <Text style={style.unit}> {$st('earn_yearly_rate')}</Text>}
+                  {!isAll && <Text style={style.unit}> {st('earn_yearly_rate')}</Text>}
                 </Text>
                 <Text style={style.note}>
-                  {$st('dual_term_yield', { percent: $num(profitRatio, { style: 'percent', precision: 3 }) })}
+                  {st('dual_term_yield', { percent: num(profitRatio, { style: 'percent', precision: 3 }) })}
                 </Text>
               </View>
             </TouchableOpacity>
@@ -124,7 +124,7 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
         })}
       </View>
       {!isWhole && (
-        <LinkButton text={$st('dual_list_rest', { number: all.length })} onPress={() => setAll(true)} />
+        <LinkButton text={st('dual_list_rest', { number: all.length })} onPress={() => setAll(true)} />
       )}
     </View>
   );

@@ -5,9 +5,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { useDualAutoSupportsCoins } from '../../../dual/products/supportedCoins';
-import type { DualProductRecord } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
+import type { DualProductRecord } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 export type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
@@ -22,7 +22,7 @@ interface Props {
 
 /** The coin that a bot buys and sells, and what it costs. A tap shows the others. */
 export const PairChoice = ({ pair, price, onChoose }: Props) => {
-  const { $st, $num, nameOf } = useDualWords();
+  const { st, num, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();
@@ -32,7 +32,7 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
   });
   const choose = () =>
     showChoice({
-      title: $st('dual_choose_coin'),
+      title: st('dual_choose_coin'),
       items: others.map((other) => ({
         id: idOf(other),
         title: `${nameOf(other.base)}/${nameOf(other.currency)}`,
@@ -52,7 +52,7 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
       </Text>
       {others.length > 1 && <ChevronDown size={20} color={secondary} />}
       <View style={style.rest} />
-      <Text style={style.price}>{price === undefined ? '--' : $num(price)}</Text>
+      <Text style={style.price}>{price === undefined ? '--' : num(price)}</Text>
     </TouchableOpacity>
   );
 };

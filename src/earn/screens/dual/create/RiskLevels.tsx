@@ -3,9 +3,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
-import type { Inputs } from '../../../dual/strategies/fields';
-import { dailyMove, proposalFor, riskTypes } from '../../../dual/strategies/riskLevels';
-import { useDualWords } from '../useDualWords';
+import type { Inputs } from '@/earn/dual/strategies/fields';
+import { dailyMove, proposalFor, riskTypes } from '@/earn/dual/strategies/riskLevels';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import type { Pair } from './PairChoice';
 
 interface Props {
@@ -16,7 +16,7 @@ interface Props {
 
 /** Fills the form by how much its user dares. */
 export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const move = useQuery(dailyMove(pair)).data?.move;
   if (!move) return null;
@@ -24,10 +24,10 @@ export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
     proposal.buyDistance === inputs.buyDistance && proposal.sellDistance === inputs.sellDistance;
   return (
     <View>
-      <Text style={style.note}>{$st('dual_risk', { coin: nameOf(pair.base) })}</Text>
+      <Text style={style.note}>{st('dual_risk', { coin: nameOf(pair.base) })}</Text>
       <ChoicePills
         style={style.levels}
-        choices={riskTypes.map((key) => ({ key, title: $st(`ai_${key}`) }))}
+        choices={riskTypes.map((key) => ({ key, title: st(`ai_${key}`) }))}
         chosen={riskTypes.find((risk) => isFilled(proposalFor(risk, move)))}
         onChoose={(risk) => onChoose({ ...inputs, ...proposalFor(risk, move) })}
       />

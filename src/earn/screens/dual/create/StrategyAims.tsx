@@ -1,14 +1,14 @@
 import { useState } from 'react';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
-import { useDualPolyline } from '../../../dual/products/priceLine';
-import type { Inputs } from '../../../dual/strategies/fields';
-import { priceAway } from '../../../dual/strategies/rules';
-import { fieldsOf } from '../../../dual/strategies/strategies';
-import { DualCoinType } from '../../../dual/terms';
-import { DualPolyline } from '../products/about/DualPolyline';
-import { useDualWords } from '../useDualWords';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { useDualPolyline } from '@/earn/dual/products/priceLine';
+import type { Inputs } from '@/earn/dual/strategies/fields';
+import { priceAway } from '@/earn/dual/strategies/rules';
+import { fieldsOf } from '@/earn/dual/strategies/strategies';
+import { DualCoinType } from '@/earn/dual/terms';
+import { DualPolyline } from '@/earn/screens/dual/products/about/DualPolyline';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import type { Pair } from './PairChoice';
 
 interface Wish {
@@ -48,7 +48,7 @@ interface Props extends Wish {
 
 /** How the price went in the last month, and where it would have to go for the bot to buy or sell. */
 export const StrategyAims = ({ pair: { base, quote }, strike, price, ...wish }: Props) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const [today] = useState(now);
   const { points, start, end } = useDualPolyline({
     base,
@@ -67,7 +67,7 @@ export const StrategyAims = ({ pair: { base, quote }, strike, price, ...wish }: 
       aims={near.map((aim) => ({
         // Percent of a price have more digits than anybody reads.
         price: new SafeDecimal(aim.price).toSignificantDigits(6).toFixed(),
-        label: $st(aim.side === DualCoinType.base ? 'dual_field_sell_price' : 'dual_field_buy_price'),
+        label: st(aim.side === DualCoinType.base ? 'dual_field_sell_price' : 'dual_field_buy_price'),
       }))}
       price={price}
     />

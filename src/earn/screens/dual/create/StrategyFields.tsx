@@ -10,13 +10,13 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { FormError } from '@/component/form/FormError';
 import { NumberInput } from '@/component/form/NumberInput';
-import type { DCAutoSubOrderType } from '../../../dual/bot/autoTerms';
-import { getBoundInputLabels } from '../../../dual/strategies/checks';
-import { type Field, type Inputs, titleOf } from '../../../dual/strategies/fields';
-import { fieldText } from '../../../dual/strategies/fieldText';
-import { fieldsOf, strategies } from '../../../dual/strategies/strategies';
-import { DualCoinType } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { getBoundInputLabels } from '@/earn/dual/strategies/checks';
+import { type Field, type Inputs, titleOf } from '@/earn/dual/strategies/fields';
+import { fieldText } from '@/earn/dual/strategies/fieldText';
+import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
+import { DualCoinType } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   kind: DCAutoSubOrderType;
@@ -33,16 +33,16 @@ const decimals = { price: undefined, percent: 2, days: 0 };
 
 /** What a bot is told: what it is about stands open, its limits are summed up until a tap opens them. */
 export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunning = false }: Props) => {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isWanted, setWanted] = useState(false);
-  const bounds = getBoundInputLabels(kind, side, inputs, $st);
-  const units = { price: nameOf(currency), percent: '%', days: $st('dual_days') };
+  const bounds = getBoundInputLabels(kind, side, inputs, st);
+  const units = { price: nameOf(currency), percent: '%', days: st('dual_days') };
 
   const draw = (field: Field) => {
     const { name, unit, tip, isNeeded, picks = [] } = field;
-    const label = $st(titleOf(field, side));
+    const label = st(titleOf(field, side));
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
     const unset = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
@@ -51,7 +51,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
         {tip ? (
           <DottedUnderlineText
             value={label}
-            onPress={() => showExplanation({ title: label, content: $st(tip) })}
+            onPress={() => showExplanation({ title: label, content: st(tip) })}
           />
         ) : (
           <Text style={style.label}>{label}</Text>
@@ -59,7 +59,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
         <NumberInput
           aria-label={label}
           aria-invalid={bound?.isWrong ?? false}
-          placeholder={isNeeded ? undefined : $st(unset)}
+          placeholder={isNeeded ? undefined : st(unset)}
           value={inputs[name] ?? ''}
           precision={decimals[unit]}
           onTextChanged={change}
@@ -92,7 +92,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const limits = fields.slice(count);
   const set = limits.flatMap((field) => {
     const value = inputs[field.name];
-    return value ? [`${$st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
+    return value ? [`${st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
   });
   // What keeps the form from being sent must be seen.
   const isStuck =
@@ -111,8 +111,8 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
             style={style.head}
           >
             <View style={style.sum}>
-              <Text style={style.title}>{$st('dual_limits')}</Text>
-              {!isOpen && <Text style={style.label}>{set.join(' · ') || $st('dual_no_limit')}</Text>}
+              <Text style={style.title}>{st('dual_limits')}</Text>
+              {!isOpen && <Text style={style.label}>{set.join(' · ') || st('dual_no_limit')}</Text>}
             </View>
             {!isStuck && <Arrow size={20} color={secondary} />}
           </TouchableOpacity>

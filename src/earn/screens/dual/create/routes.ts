@@ -1,6 +1,6 @@
-import type { DCAutoSubOrderType, DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import type { DualBotChoice } from '../../../dual/strategies/createOrder';
-import type { DualCoinType } from '../../../dual/terms';
+import type { DCAutoSubOrderType, DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
+import type { DualCoinType } from '@/earn/dual/terms';
 
 /** With what the form of a new bot begins. What is missing is as it was last time, or as most want it. */
 export interface StrategyStart {

@@ -18,29 +18,29 @@ import { toast } from '@/component/toast/toast';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
-import { managedProducts, takesMoney } from '../../../dual/managed/managedProducts';
-import { earnInWork } from '../../../money/changeEarn';
-import { Headline } from '../Headline';
-import { useOwnMoney } from '../useOwnMoney';
-import { useDualWords } from '../useDualWords';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { Headline } from '@/earn/screens/dual/Headline';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 /** It always invests again, and says so. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
-  const title = $st('dual_invest_auto_invest_title');
+  const title = st('dual_invest_auto_invest_title');
   return (
     <View style={style.auto}>
       <View style={style.words}>
         <Text style={style.title}>{title}</Text>
-        <Text style={style.text}>{$st('dual_invest_auto_invest_des', { coin1, coin2 })}</Text>
+        <Text style={style.text}>{st('dual_invest_auto_invest_des', { coin1, coin2 })}</Text>
       </View>
       <VelkorSwitch
         value
         aria-label={title}
-        onValueChange={() => toast($st('dual_invest_auto_invest_change_nonsupport'))}
+        onValueChange={() => toast(st('dual_invest_auto_invest_change_nonsupport'))}
       />
     </View>
   );
@@ -52,7 +52,7 @@ interface Props {
 }
 
 const Records = ({ page, product }: Props) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const own = useOwnMoney();
   const style = useStyle(styles);
   const { product_id } = product;
@@ -66,13 +66,13 @@ const Records = ({ page, product }: Props) => {
   return (
     <View>
       <Text role="heading" style={[style.title, style.inset]}>
-        {$st('dual_managed_records')}
+        {st('dual_managed_records')}
       </Text>
-      <PagedRows pages={pages} none={$st('dual_managed_records_none')}>
+      <PagedRows pages={pages} none={st('dual_managed_records_none')}>
         {({ create_time, coin, amount }) => (
           <RecordCard
             key={`${create_time} ${amount}`}
-            title={$st('fund_purchase_finish')}
+            title={st('fund_purchase_finish')}
             time={create_time}
             value={<Text style={style.amount}>{own(amount, coin)}</Text>}
           />
@@ -83,7 +83,7 @@ const Records = ({ page, product }: Props) => {
 };
 
 const Detail = ({ page, product }: Props) => {
-  const { $st, nameOf, rate } = useDualWords();
+  const { st, nameOf, rate } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const isBusy = useBusy(earnInWork(product.product_id));
@@ -99,8 +99,8 @@ const Detail = ({ page, product }: Props) => {
             <DualProductCoinIcon base={base} quote={currency} imageSize={32} />
             <Text role="heading" style={style.title}>{`${nameOf(base)}/${nameOf(currency)}`}</Text>
           </View>
-          <Headline caption={$st('dual_managed_yours')} figure={own(amount, coin)}>
-            {$st('dual_rate_yearly', { rate: rate(apr) })}
+          <Headline caption={st('dual_managed_yours')} figure={own(amount, coin)}>
+            {st('dual_rate_yearly', { rate: rate(apr) })}
           </Headline>
           {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
         </View>
@@ -108,11 +108,11 @@ const Detail = ({ page, product }: Props) => {
       </ScrollView>
       <PageFoot style={style.foot}>
         {canRedeem && Number(amount) !== 0 && (
-          <VButton text={$st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
+          <VButton text={st('redeem')} disabled={isBusy} onPress={() => open(true)} style={style.button} />
         )}
         <VButton
           type={VButtonType.primary}
-          text={$st('sr_condition_tip_detail')}
+          text={st('sr_condition_tip_detail')}
           disabled={!takesMoney(product)}
           loading={isBusy}
           onPress={() => open(false)}
@@ -130,22 +130,22 @@ const Content = ({
   page: ManagedPageName;
   given: Partial<StackParams[ManagedPageName]>;
 }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { product: known, product_id } = given;
   const { data, isFetching, refetch } = useQuery(managedProducts(managedKinds[page].part));
   const found = data?.products.find((product) => product.product_id === product_id);
   const product = data ? found : known;
   if (product) return <Detail page={page} product={product} />;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && $st('dual_product_no_found')} />;
+  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && st('dual_product_no_found')} />;
 };
 
 /** One product that is managed for its users: what they have in it, and what they have put in. */
 export default function ManagedDetailPage() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { name, params } = useRoute<RouteProp<StackParams, ManagedPageName>>();
   const given: Partial<typeof params> = params ?? {};
   return (
-    <SignedInPage title={$st('dual_managed_page')}>
+    <SignedInPage title={st('dual_managed_page')}>
       <Content page={name} given={given} />
     </SignedInPage>
   );

@@ -3,10 +3,10 @@ import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { mayBeDone } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
-import { changeManaged } from '../../../dual/managed/changeManaged';
-import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
-import { AmountForm } from '../../product/AmountForm';
-import { useDualWords } from '../useDualWords';
+import { changeManaged } from '@/earn/dual/managed/changeManaged';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { AmountForm } from '@/earn/screens/product/AmountForm';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 interface Props {
@@ -18,7 +18,7 @@ interface Props {
 
 /** Puts money into a managed product, or takes it out. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
-  const { $st, money, rate } = useDualWords();
+  const { st, money, rate } = useDualWords();
   const [text, setText] = useState('');
   const { coin, amount: held, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
@@ -31,7 +31,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     ? { min: new SafeDecimal(0), max: new SafeDecimal(held), isHolding: true }
     : { min: least, max: room, available };
   const send = async (amount: string) => {
-    const done = $st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
+    const done = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
       amount: money(amount, coin),
     });
     const end = await changeManaged(isRedemption ? 'redeem' : kind.invest, product, amount, done);
@@ -41,22 +41,22 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   return (
     <AmountForm
       product={product}
-      title={$st(isRedemption ? 'redeem' : 'sr_condition_tip_detail')}
-      action={(amount) => $st(isRedemption ? 'earn_redeem_amount' : 'earn_invest_amount', { amount })}
+      title={st(isRedemption ? 'redeem' : 'sr_condition_tip_detail')}
+      action={(amount) => st(isRedemption ? 'earn_redeem_amount' : 'earn_invest_amount', { amount })}
       text={text}
       onChange={setText}
       limits={limits}
       most={isRedemption ? held : SafeDecimal.min(room, available ?? 0).toFixed()}
       hint={
         isRedemption
-          ? $st('earn_invested', { amount: money(held, coin) })
-          : $st('earn_available', { amount: known })
+          ? st('earn_invested', { amount: money(held, coin) })
+          : st('earn_available', { amount: known })
       }
-      rows={[{ title: $st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
+      rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
-      {!isRedemption && kind.tips.map((tip) => <HorizontalTips key={tip} text={$st(tip)} />)}
+      {!isRedemption && kind.tips.map((tip) => <HorizontalTips key={tip} text={st(tip)} />)}
     </AmountForm>
   );
 }

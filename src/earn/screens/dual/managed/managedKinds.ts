@@ -1,4 +1,4 @@
-import { DualCoinMgrAPI } from '../../../dual/managed/DualCoinMgrAPI';
+import { DualCoinMgrAPI } from '@/earn/dual/managed/DualCoinMgrAPI';
 
 /** The two pages of managed products, and in what they differ. */
 export const managedKinds = {

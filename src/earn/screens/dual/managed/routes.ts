@@ -1,4 +1,4 @@
-import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 
 /** Whoever has the product hands it over: it fills the first moment. */
 interface ManagedPage {

@@ -10,16 +10,16 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
-import { useFilterProductList } from '../../../dual/products/firstInvestment';
-import { sortProducts } from '../../../dual/products/sortProducts';
-import { highAPRProducts } from '../../../dual/questions';
-import { ProductItem } from '../products/ProductItem';
-import { ProductsMissing } from '../products/ProductsMissing';
-import { useDualWords } from '../useDualWords';
+import { useFilterProductList } from '@/earn/dual/products/firstInvestment';
+import { sortProducts } from '@/earn/dual/products/sortProducts';
+import { highAPRProducts } from '@/earn/dual/questions';
+import { ProductItem } from '@/earn/screens/dual/products/ProductItem';
+import { ProductsMissing } from '@/earn/screens/dual/products/ProductsMissing';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Some users are let in once they have said who they are. */
 const IdentityFirst = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const locale = useLocale();
   const kyc = useKycData();
   const userId = useAccountInfoUserId();
@@ -27,16 +27,16 @@ const IdentityFirst = () => {
   return (
     <EmptyComponent
       drawing="person"
-      text={$st('dual_boost_identity')}
-      buttonText={$st('account_kyc_go_certify')}
-      onPress={() => void startKYCLevelTwo(undefined, userId ?? '', kyc, $st, locale)}
+      text={st('dual_boost_identity')}
+      buttonText={st('account_kyc_go_certify')}
+      onPress={() => void startKYCLevelTwo(undefined, userId ?? '', kyc, st, locale)}
       style={style.place}
     />
   );
 };
 
 const Offered = () => {
-  const { $st, $num } = useDualWords();
+  const { st, num } = useDualWords();
   const style = useStyle(styles);
   const list = useQuery(highAPRProducts);
   const offered = list.data?.products ?? [];
@@ -53,11 +53,11 @@ const Offered = () => {
         products[0] ? (
           <View style={style.head}>
             <Text style={style.most}>
-              {$st('dual_boost_most', {
-                rate: $num(products[0].annualizedValue, { style: 'percent', precision: 1 }),
+              {st('dual_boost_most', {
+                rate: num(products[0].annualizedValue, { style: 'percent', precision: 1 }),
               })}
             </Text>
-            <Text style={style.text}>{$st('dual_boost_text')}</Text>
+            <Text style={style.text}>{st('dual_boost_text')}</Text>
           </View>
         ) : undefined
       }
@@ -74,9 +74,9 @@ const Offered = () => {
 
 /** What a first investment can choose from: it pays more than later ones. */
 export default function DCFMUltraHighAPRProducts() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   return (
-    <SignedInPage title={$st('dual_boost_title')}>
+    <SignedInPage title={st('dual_boost_title')}>
       <Offered />
     </SignedInPage>
   );

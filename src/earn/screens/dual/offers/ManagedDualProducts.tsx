@@ -8,10 +8,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useQuery } from '@/network/query/useQuery';
-import type { ManagedProduct } from '../../../dual/managed/DualCoinMgrAPI';
-import { managedProducts, takesMoney } from '../../../dual/managed/managedProducts';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { useDualWords } from '../useDualWords';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { managedProducts, takesMoney } from '@/earn/dual/managed/managedProducts';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const parts = [
   { part: 'managed', title: 'dual_managed_own', text: 'dual_managed_own_text', page: 'DualInvestDetailPage' },
@@ -24,16 +24,16 @@ const parts = [
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
-  const { $st, $num, nameOf, money } = useDualWords();
+  const { st, num, nameOf, money } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { base, currency, coin, apr, amount, invest_min } = product;
   const own = isHidden ? HIDDEN_TEXT : money(amount, coin);
   const about = () => {
-    if (Number(amount) !== 0) return $st('dual_managed_own_amount', { amount: own });
+    if (Number(amount) !== 0) return st('dual_managed_own_amount', { amount: own });
     return takesMoney(product)
-      ? $st('dual_managed_from', { amount: money(invest_min, coin) })
-      : $st('dual_managed_closed');
+      ? st('dual_managed_from', { amount: money(invest_min, coin) })
+      : st('dual_managed_closed');
   };
   return (
     <TouchableOpacity role="button" onPress={onPress} style={style.row}>
@@ -43,25 +43,25 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
         <Text style={style.small}>{about()}</Text>
       </View>
       <Text style={[style.rate, !takesMoney(product) && style.closed]}>
-        {$num(apr, { style: 'percent', precision: 2 })}
+        {num(apr, { style: 'percent', precision: 2 })}
       </Text>
     </TouchableOpacity>
   );
 };
 
 const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const list = useQuery(managedProducts(part));
   const { isPermitted = true, products } = list.data ?? {};
   return (
     <View>
       <Text role="heading" style={style.title}>
-        {$st(title)}
+        {st(title)}
       </Text>
-      <Text style={style.text}>{$st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
+      <Text style={style.text}>{st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
       {(isPermitted || Boolean(products?.length)) && (
-        <PagedRows isPart rows={products} list={list} none={$st('dual_list_none')}>
+        <PagedRows isPart rows={products} list={list} none={st('dual_list_none')}>
           {(product) => (
             <ManagedItem
               key={product.product_id}
@@ -77,11 +77,11 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
 
 /** Dual investments that somebody else makes with the user's money. */
 export default function ManagedDualProducts() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (
-    <SignedInPage title={$st('dual_managed_title')}>
+    <SignedInPage title={st('dual_managed_title')}>
       <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
         {parts.map((part) => (
           <Part key={part.part} {...part} />

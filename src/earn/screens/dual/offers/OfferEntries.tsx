@@ -6,12 +6,12 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
 import { useQuery } from '@/network/query/useQuery';
-import { highAPRProducts } from '../../../dual/questions';
-import { useDualWords } from '../useDualWords';
+import { highAPRProducts } from '@/earn/dual/questions';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Ways to what isn't among the usual products. */
 export const OfferEntries = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const enabled = useIsLogin();
   const { data: first } = useQuery({ ...highAPRProducts, enabled });
   if (!enabled) return null;
@@ -20,20 +20,20 @@ export const OfferEntries = () => {
       {Boolean(first?.products.length) && (
         <PictureRow
           icon={Sparkles}
-          title={$st('dual_boost_title')}
-          text={$st('dual_boost_text')}
+          title={st('dual_boost_title')}
+          text={st('dual_boost_text')}
           onPress={() => navigate('DCFMUltraHighAPRProducts')}
         />
       )}
       <PictureRow
         icon={HandHelping}
-        title={$st('dual_managed_title')}
-        text={$st('dual_managed_text')}
+        title={st('dual_managed_title')}
+        text={st('dual_managed_text')}
         onPress={() => navigate('ManagedDualProducts')}
       />
       <PictureRow
         icon={GraduationCap}
-        title={$st('dual_exam_title')}
+        title={st('dual_exam_title')}
         onPress={() => navigate('DualInvestExam')}
       />
     </View>

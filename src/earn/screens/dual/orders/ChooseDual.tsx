@@ -3,15 +3,15 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { useQuery } from '@/network/query/useQuery';
-import { isDCAutoOrder } from '../../../dual/bot/autoState';
-import type { DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { sumsOfBot, totalOfBot } from '../../../dual/bot/cardFigures';
-import { runningEntries } from '../../../dual/orders/runningEntries';
-import { parameterRows } from '../../../dual/strategies/parameterRows';
-import type { DualOrder } from '../../../dual/terms';
-import { BotFigure } from '../bot/BotFigure';
-import { DualCard } from '../DualCard';
-import { useDualWords } from '../useDualWords';
+import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { runningEntries } from '@/earn/dual/orders/runningEntries';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import type { DualOrder } from '@/earn/dual/terms';
+import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
+import { DualCard } from '@/earn/screens/dual/DualCard';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   onChoose: (chosen: { bot: DualAutoBotOrder } | { order: DualOrder }, name: string) => void;
@@ -19,10 +19,10 @@ interface Props {
 
 /** What its readers will see of it first: what it has gained, and how it is set up. */
 const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
-  const { $st, nameOf, headOfBot } = useDualWords();
+  const { st, nameOf, headOfBot } = useDualWords();
   const { base, currency } = bot;
   const price = useLatestPrice({ base, quote: currency });
-  const name = $st('dual_bot_title', { coin: nameOf(base) });
+  const name = st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
   const [, yearly] = sumsOfBot(bot, price);
   return (
@@ -43,12 +43,12 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
 };
 
 const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
-  const { $st, title, headOf, soon } = useDualWords();
+  const { st, title, headOf, soon } = useDualWords();
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
-      {...headOf(order, $st('dual_ends_about', { date: soon(order.expire_time) }))}
+      {...headOf(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
       onPress={() => onChoose({ order }, title(order))}
     />
   );

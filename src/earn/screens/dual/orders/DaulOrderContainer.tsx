@@ -11,16 +11,16 @@ import { PictureRow } from '@/component/list/PictureRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
-import { runningEntries } from '../../../dual/orders/runningEntries';
-import { hotProducts } from '../../../dual/questions';
-import { trialOffer } from '../../../dual/trial/trialFund';
+import { runningEntries } from '@/earn/dual/orders/runningEntries';
+import { hotProducts } from '@/earn/dual/questions';
+import { trialOffer } from '@/earn/dual/trial/trialFund';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
-import { StrategyEntry } from '../create/StrategyEntry';
-import { HotProductList } from '../products/HotProductList';
-import { openDualProducts, openLinkedProduct } from '../products/openers';
-import { TrialEntry } from '../trial/TrialEntry';
-import { useDualWords } from '../useDualWords';
+import { StrategyEntry } from '@/earn/screens/dual/create/StrategyEntry';
+import { HotProductList } from '@/earn/screens/dual/products/HotProductList';
+import { openDualProducts, openLinkedProduct } from '@/earn/screens/dual/products/openers';
+import { TrialEntry } from '@/earn/screens/dual/trial/TrialEntry';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const Running = () => <DaulOrderListPage isOver={false} />;
 const Past = () => <DaulOrderListPage isOver />;
@@ -80,7 +80,7 @@ const useIsSteady = (isLogin: boolean) => {
 
 /** The page of dual investments: what can be invested in, what runs, and what has become of it. */
 export const DaulOrderContainer = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const [shown, show] = useState<Part>('dual_page_products');
   const isLogin = useIsLogin();
@@ -97,18 +97,18 @@ export const DaulOrderContainer = () => {
           <StrategyEntry />
           <PictureRow
             icon={SlidersHorizontal}
-            title={$st('dual_list_all')}
-            text={$st('dual_list_all_text')}
+            title={st('dual_list_all')}
+            text={st('dual_list_all_text')}
             onPress={() => openDualProducts()}
           />
         </View>
       )}
-      {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={$st('dual_guest')} />}
+      {isLogin || shown === 'dual_page_products' ? <Content /> : <SignInUpView text={st('dual_guest')} />}
     </>
   );
   return (
     <View style={style.page}>
-      <ChoicePills choices={names.map((key) => ({ key, title: $st(key) }))} chosen={shown} onChoose={show} />
+      <ChoicePills choices={names.map((key) => ({ key, title: st(key) }))} chosen={shown} onChoose={show} />
       <ScrollView contentContainerStyle={style.content}>
         {isSteady ? content : <GhostRows isInset />}
       </ScrollView>

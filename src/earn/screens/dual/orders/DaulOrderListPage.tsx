@@ -2,12 +2,12 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
-import { isDCAutoOrder } from '../../../dual/bot/autoState';
-import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
-import { type DualEntry, dualHistory } from '../../../dual/questions';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { investOwn } from '../trial/investOwn';
-import { useDualWords } from '../useDualWords';
+import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
+import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { type DualEntry, dualHistory } from '@/earn/dual/questions';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { investOwn } from '@/earn/screens/dual/trial/investOwn';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualBotRow } from './DualBotRow';
 import { DualOrderRow } from './DualOrderRow';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
@@ -21,32 +21,32 @@ const cardOf = (entry: DualEntry, price?: string) =>
   );
 
 const Running = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const list = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
   const priceOf = useEntryPrices(list.data);
   if (list.data?.length === 0)
     return (
       <EmptyComponent
         drawing="coins"
-        text={$st('dual_running_none')}
-        buttonText={$st('dual_running_go')}
+        text={st('dual_running_none')}
+        buttonText={st('dual_running_go')}
         onPress={investOwn}
         style={{ paddingVertical: 32 }}
       />
     );
   return (
-    <PagedRows rows={list.data} list={list} none={$st('dual_running_none')}>
+    <PagedRows rows={list.data} list={list} none={st('dual_running_none')}>
       {(entry) => cardOf(entry, priceOf(entry))}
     </PagedRows>
   );
 };
 
 const Ended = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   return (
     <>
       <StructuredOverviewBarGraph />
-      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" none={$st('dual_history_none')}>
+      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" none={st('dual_history_none')}>
         {(entry) => cardOf(entry)}
       </PagedRows>
     </>
@@ -55,12 +55,12 @@ const Ended = () => {
 
 /** Stands in the place of orders while the user's amounts are hidden: what one has says much, also without figures. */
 const HiddenDualOrderList = ({ toggleHidden }: { toggleHidden: () => void }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   return (
     <EmptyComponent
       drawing="coins"
-      text={$st('structured_hidden_order_list')}
-      buttonText={$st('structured_show_orders')}
+      text={st('structured_hidden_order_list')}
+      buttonText={st('structured_show_orders')}
       onPress={toggleHidden}
       style={{ paddingVertical: 32 }}
     />

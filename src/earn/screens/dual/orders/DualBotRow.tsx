@@ -3,16 +3,16 @@ import { useBusy } from '@/change/busy';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { toast } from '@/component/toast/toast';
-import { botInWork, checkOrderCloseable, isSearching } from '../../../dual/bot/autoState';
-import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '../../../dual/bot/autoTerms';
-import { receivedFrom, totalOfBot } from '../../../dual/bot/cardFigures';
-import { sideOf } from '../../../dual/figures';
-import { useHideBalance } from '../../../views/useHideBalance';
-import { CancelOrderReminder } from '../bot/CancelOrderReminder';
-import { BotFigure } from '../bot/BotFigure';
-import { TransferNotice } from '../bot/TransferNotice';
-import { DualCard } from '../DualCard';
-import { useDualWords } from '../useDualWords';
+import { botInWork, checkOrderCloseable, isSearching } from '@/earn/dual/bot/autoState';
+import { DCAutoOrderSubState, DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { receivedFrom, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { sideOf } from '@/earn/dual/figures';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { CancelOrderReminder } from '@/earn/screens/dual/bot/CancelOrderReminder';
+import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
+import { TransferNotice } from '@/earn/screens/dual/bot/TransferNotice';
+import { DualCard } from '@/earn/screens/dual/DualCard';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Props {
   bot: DualAutoBotOrder;
@@ -22,7 +22,7 @@ interface Props {
 
 /** A bot that puts its money into one dual investment after the other: what is in it, what that has brought, and its end. */
 export const DualBotRow = ({ bot, price }: Props) => {
-  const { $st, soon, money, headOfBot } = useDualWords();
+  const { st, soon, money, headOfBot } = useDualWords();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const { base, origin_dual_type = 'DUAL_CURRENCY' } = bot;
@@ -41,32 +41,32 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const further = () => {
     if (!isOver) {
       const end = isSearching(bot) ? undefined : cycle?.expire_time;
-      const next = $st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
+      const next = st(isSteady ? 'dual_bot_next' : 'dual_order_ends');
       return [figure, { title: next, value: end ? soon(end) : '--' }];
     }
     const received = receivedFrom(bot).map(({ value, unit }) =>
       isHidden ? HIDDEN_TEXT : money(value, unit),
     );
-    return [{ title: $st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
+    return [{ title: st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
   // Its question comes with the first tap.
   const endIt = () =>
-    void import('../../../dual/bot/changeDualBot').then(
+    void import('@/earn/dual/bot/changeDualBot').then(
       ({ closeDualBot }) => closeDualBot(bot),
-      () => toast($st('view_failed')),
+      () => toast(st('view_failed')),
     );
   return (
     <DualCard
       coin={base}
       {...headOfBot(
         bot,
-        isOver && close_time ? $st('dual_ended_about', { date: soon(close_time) }) : undefined,
+        isOver && close_time ? st('dual_ended_about', { date: soon(close_time) }) : undefined,
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
-      tag={isEnding && <TagView>{$st('dual_bot_ends')}</TagView>}
-      action={isSteady ? { text: $st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
+      tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}
+      action={isSteady ? { text: st('dual_bot_end'), isBusy, onPress: endIt } : undefined}
     >
-      <FigureGrid figures={[{ title: $st('dual_order_invested'), value: invested() }, ...further()]} />
+      <FigureGrid figures={[{ title: st('dual_order_invested'), value: invested() }, ...further()]} />
       <CancelOrderReminder bot={bot} />
       <TransferNotice bot={bot} />
     </DualCard>

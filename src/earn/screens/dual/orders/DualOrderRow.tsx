@@ -4,20 +4,20 @@ import type { Figure } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
 import { now } from '@/network/clock/now';
-import { backAtPrice } from '../../../dual/orders/atPrice';
-import { gainOf, outcomeOf } from '../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../dual/orders/orderInfo';
-import { phaseOf } from '../../../dual/orders/orderPhase';
-import { isLent } from '../../../dual/products/annualized';
-import { collectableUntil } from '../../../dual/trial/trialFund';
-import type { DualOrder } from '../../../dual/terms';
-import { DualCard } from '../DualCard';
-import { useDualWords } from '../useDualWords';
+import { backAtPrice } from '@/earn/dual/orders/atPrice';
+import { gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isLent } from '@/earn/dual/products/annualized';
+import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import type { DualOrder } from '@/earn/dual/terms';
+import { DualCard } from '@/earn/screens/dual/DualCard';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualOrder } from './openDualOrder';
 import { orderTags } from './orderTags';
 import { useKept } from './useKept';
 import { useOrderAction } from './actions/useOrderAction';
-import { useOwnMoney } from '../useOwnMoney';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
 interface Props {
   order: DualOrder;
@@ -27,7 +27,7 @@ interface Props {
 
 /** One investment in a list: what was put in, and what it would become or has become. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { $st, $num, headOf, soon } = useDualWords();
+  const { st, num, headOf, soon } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const kept = useKept(order);
@@ -43,7 +43,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     const amount = gainOf(order);
     const text = own(amount, invested.coin, 'always');
     return {
-      title: $st('dual_gain'),
+      title: st('dual_gain'),
       value: amount ? (
         <VolatileText value={amount.toNumber()} style={style.gain}>
           {text}
@@ -55,40 +55,40 @@ export const DualOrderRow = ({ order, price }: Props) => {
   };
   const further = (): Figure[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
-    if (isTrial) return [{ title: $st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: kept }];
+    if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: kept }];
     if (paid)
       return [
         {
-          title: $st(isPaidOut ? 'dual_order_received' : 'dual_order_pays'),
+          title: st(isPaidOut ? 'dual_order_received' : 'dual_order_pays'),
           value: own(paid.amount, paid.coin),
         },
         gain(),
       ];
-    if (phase !== 'placing' && phase !== 'running') return [{ title: $st('dual_order_pays'), value: '--' }];
+    if (phase !== 'placing' && phase !== 'running') return [{ title: st('dual_order_pays'), value: '--' }];
     const back = backAtPrice(order, price);
     return [
-      { title: $st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
-      { title: $st('dual_now'), value: price ? $num(price) : '--' },
+      { title: st('dual_if_now'), value: back ? own(back.amount, back.coin) : '--' },
+      { title: st('dual_now'), value: price ? num(price) : '--' },
     ];
   };
   const about = () => {
     const { create_time, expire_time, redeem_time } = order;
     if (isTrial && phase === 'ready')
-      return $st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectableUntil(order)) });
+      return st('dcfm_trial_fund_profit_expiration_time', { date: soon(collectableUntil(order)) });
     if (phase === 'placing' || phase === 'running' || (phase === 'unknown' && expire_time > now()))
-      return $st('dual_ends_about', { date: soon(expire_time) });
+      return st('dual_ends_about', { date: soon(expire_time) });
     const end = phase === 'cancelled' ? create_time : expire_time;
-    return $st('dual_ended_about', { date: soon(redeem_time ?? end) });
+    return st('dual_ended_about', { date: soon(redeem_time ?? end) });
   };
   return (
     <DualCard
       coin={order.base}
       currency={order.currency}
       {...headOf(order, about())}
-      tag={tag && <TagView>{$st(tag)}</TagView>}
+      tag={tag && <TagView>{st(tag)}</TagView>}
       figures={[
         {
-          title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'),
+          title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
           value: own(invested.value, invested.coin),
         },
         ...further(),

@@ -5,12 +5,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
-import { paceOfEntries, readyIn, runningEntries } from '../../../dual/orders/runningEntries';
-import { useDualWords } from '../useDualWords';
+import { paceOfEntries, readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Says that investments have ended, and leads to what they have become. */
 export const DualUnpaidInfoCard = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { data } = useQuery({ ...runningEntries, pollEvery: paceOfEntries });
   const count = readyIn(data)?.length;
@@ -20,12 +20,12 @@ export const DualUnpaidInfoCard = () => {
   return (
     <View style={style.card}>
       <View style={style.words}>
-        <Text style={style.title}>{$st('dual_unpaid_title', { count })}</Text>
-        <Text style={style.text}>{$st('dual_unpaid_text')}</Text>
+        <Text style={style.title}>{st('dual_unpaid_title', { count })}</Text>
+        <Text style={style.text}>{st('dual_unpaid_text')}</Text>
       </View>
       <VButton
         type={VButtonType.primary}
-        text={$st('dual_collect')}
+        text={st('dual_collect')}
         onPress={() => openLazySheet(() => import('./ReceiveSheet'), {}, height)}
       />
     </View>

@@ -5,10 +5,10 @@ import { useBusy } from '@/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { collectDual, collecting, receiveKindOf, receiveKinds } from '../../../dual/orders/collectDual';
-import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
-import { readyIn, runningEntries } from '../../../dual/orders/runningEntries';
-import { useDualWords } from '../useDualWords';
+import { collectDual, collecting, receiveKindOf, receiveKinds } from '@/earn/dual/orders/collectDual';
+import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
+import { readyIn, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const titles = {
   BASE: 'dual_received_base',
@@ -19,7 +19,7 @@ const titles = {
 
 /** What investments have become, and the way to collect all of it. */
 export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
-  const { $st, $num, money, title } = useDualWords();
+  const { st, num, money, title } = useDualWords();
   const style = useStyle(styles);
   const isBusy = useBusy(collecting);
   const list = useQuery(runningEntries);
@@ -33,25 +33,25 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
   };
   return (
     <SheetFrame
-      title={$st('dual_order_ready')}
+      title={st('dual_order_ready')}
       onClose={onDone}
       actions={[
         {
-          text: $st('dual_collect_all'),
+          text: st('dual_collect_all'),
           loading: isBusy,
           disabled: !ended?.length,
           onPress: () => void collect(),
         },
       ]}
     >
-      <PagedRows rows={ended && groups} list={list} none={$st('dual_running_none')}>
+      <PagedRows rows={ended && groups} list={list} none={st('dual_running_none')}>
         {({ kind, orders }) => (
           <View key={kind} style={style.group}>
             <Text role="heading" style={style.title}>
-              {$st(titles[kind])}
+              {st(titles[kind])}
             </Text>
             {orders.map((order) => {
-              const { realCount, coin } = getDualOrderConvertInfo(order, $num);
+              const { realCount, coin } = getDualOrderConvertInfo(order, num);
               return (
                 <View key={order.client_dual_id} style={style.row}>
                   <Text style={style.name}>{title(order)}</Text>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { useStructuredHistoryProfit } from '../../../dual/orders/dailyProfit';
-import { SupportProfitDay } from '../../../records/profitLine';
-import { ProfitGraphCard } from '../../../views/ProfitGraphCard';
+import { useStructuredHistoryProfit } from '@/earn/dual/orders/dailyProfit';
+import { SupportProfitDay } from '@/earn/records/profitLine';
+import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 
 /** What dual investments have brought from day to day, in one coin at a time. */
 export const StructuredOverviewBarGraph = () => {

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +11,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-import { structuredDayProfit } from '../../../dual/orders/dailyProfit';
+import { structuredDayProfit } from '@/earn/dual/orders/dailyProfit';
 
 /** When investments end and when they are paid, told in the exchange's own time zone. */
 const [paid, ended] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
@@ -23,7 +24,8 @@ interface Props {
 
 /** What one day has brought, coin by coin. */
 export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, onDone }: Props) {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const prices = useTickerBatch({ symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })) });
@@ -31,22 +33,20 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
     rows.map((row) => ({ ...row, delivery: prices.get(`${row.coin}/USDT`)?.latest })),
   );
   return (
-    <SheetFrame title={year_day(timestamp)} actions={[{ text: $st('got_it_title'), onPress: onDone }]}>
+    <SheetFrame title={year_day(timestamp)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
       <View style={style.matter}>
         <VolatileText value={Number(total ?? 0)} style={style.figure}>
-          {total === undefined
-            ? '--'
-            : $num(total, { precision: 2, pad: true, sign: 'always', coin: 'USDT' })}
+          {total === undefined ? '--' : num(total, { precision: 2, pad: true, sign: 'always', coin: 'USDT' })}
         </VolatileText>
         <ParamsList
           data={[...usdCoins, ...notUsdCoins].map(({ coin, amount }) => ({
             title: SymbolDataProvider.getCoinDisplay(coin),
-            value: $num(amount, { precision: 8, sign: 'always' }),
+            value: num(amount, { precision: 8, sign: 'always' }),
           }))}
         />
-        <Text style={style.note}>{$st('structured_profit_note')}</Text>
+        <Text style={style.note}>{st('structured_profit_note')}</Text>
         <Text style={style.notice}>
-          {$st('structured_profit_due', {
+          {st('structured_profit_due', {
             end: ended.localTime,
             payment: paid.localTime,
             zone: ended.zone,

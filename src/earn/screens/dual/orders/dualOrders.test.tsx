@@ -3,12 +3,12 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { DCMV2 } from '../../../dual/DCMV2';
-import { isOrderEarlyRedeemable } from '../../../dual/orders/redeemEarly';
-import { refreshDualStructureOrderOnList } from '../../../dual/questions';
-import type { DualOrder } from '../../../dual/terms';
-import { noon, noonForTests } from '../../../noonForTests';
-import DCFMTrialFundPage from '../trial/DCFMTrialFundPage';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
+import { refreshDualStructureOrderOnList } from '@/earn/dual/questions';
+import type { DualOrder } from '@/earn/dual/terms';
+import { noon, noonForTests } from '@/earn/noonForTests';
+import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
 

@@ -5,11 +5,11 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
-import { DCAutoApi } from '../../../dual/bot/autoRequests';
-import { checkOrderCloseable } from '../../../dual/bot/autoState';
-import { DCMV2 } from '../../../dual/DCMV2';
-import { dualBots } from '../../../dual/dualForTests';
-import { noon, noonForTests } from '../../../noonForTests';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { checkOrderCloseable } from '@/earn/dual/bot/autoState';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { noon, noonForTests } from '@/earn/noonForTests';
 import { DaulOrderContainer } from './DaulOrderContainer';
 
 // Products end in the morning: an hour before, none would be left to be quoted anew.

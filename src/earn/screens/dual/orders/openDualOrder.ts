@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import type { DualOrder } from '../../../dual/terms';
+import type { DualOrder } from '@/earn/dual/terms';
 
 export const openDualOrder = (order: DualOrder) => {
   const { base, client_dual_id } = order;

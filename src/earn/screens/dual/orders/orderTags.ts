@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { DualPhase } from '../../../dual/orders/orderPhase';
+import type { DualPhase } from '@/earn/dual/orders/orderPhase';
 
 /** What is said of an investment that doesn't simply earn. */
 export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {

@@ -1,4 +1,4 @@
-import type { DualOrder } from '../../../dual/terms';
+import type { DualOrder } from '@/earn/dual/terms';
 
 /** Names one investment that was made by hand. */
 interface OrderQuery {

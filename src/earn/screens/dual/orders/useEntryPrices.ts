@@ -1,7 +1,7 @@
 import { useIsFocused } from '@react-navigation/native';
-import { useDualIndexesPrices } from '../../../dual/products/indexPrices';
-import { getAppropriateQuote } from '../../../dual/products/productRules';
-import type { DualEntry } from '../../../dual/questions';
+import { useDualIndexesPrices } from '@/earn/dual/products/indexPrices';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import type { DualEntry } from '@/earn/dual/questions';
 
 type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);

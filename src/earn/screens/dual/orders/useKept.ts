@@ -1,16 +1,16 @@
-import { getRoundArbitrageInterest } from '../../../dual/orders/cycle';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import { getDualOrderConvertInfo } from '../../../dual/orders/orderInfo';
-import { type DualOrder, isBeingPlaced } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
-import { useOwnMoney } from '../useOwnMoney';
+import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
+import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
 /** What an investment earns, without what was put in: where the money was lent, this is what its user keeps. */
 export const useKept = (order: DualOrder): string => {
-  const { $num } = useDualWords();
+  const { num } = useDualWords();
   const own = useOwnMoney();
   if (outcomeOf(order)) {
-    const { profit, profitCoin } = getDualOrderConvertInfo(order, $num);
+    const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
     return own(profit, profitCoin);
   }
   if (isBeingPlaced(order)) return '--';

@@ -2,8 +2,8 @@ import Sparkles from 'lucide-react-native/icons/sparkles';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { isUserFirstActivity } from '../../../dual/products/annualized';
-import type { DualProduct } from '../../../dual/terms';
+import { isUserFirstActivity } from '@/earn/dual/products/annualized';
+import type { DualProduct } from '@/earn/dual/terms';
 
 /** Says that the rate is higher for somebody's first investment. */
 export const BoostNote = ({ product }: { product: DualProduct }) => {

@@ -5,13 +5,13 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
-import type { DualActivity } from '../../../dual/DCMV2';
-import { sideOf } from '../../../dual/figures';
-import { investDual } from '../../../dual/orders/investDual';
-import { DCFMTradingFormatterInvestError, isGone } from '../../../dual/orders/investErrors';
-import { DualInvestTag, type DualProduct } from '../../../dual/terms';
-import { earnInWork } from '../../../money/changeEarn';
-import { useDualWords } from '../useDualWords';
+import type { DualActivity } from '@/earn/dual/DCMV2';
+import { sideOf } from '@/earn/dual/figures';
+import { investDual } from '@/earn/dual/orders/investDual';
+import { DCFMTradingFormatterInvestError, isGone } from '@/earn/dual/orders/investErrors';
+import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { OwnPurchase } from './OwnPurchase';
 import { TrialPurchase } from './TrialPurchase';
 
@@ -25,7 +25,7 @@ interface Props {
 
 /** Puts money into a dual investment: how much, what can become of it, and the user's yes. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
-  const { $st, $num, rate, nameOf, money, soon } = useDualWords();
+  const { st, num, rate, nameOf, money, soon } = useDualWords();
   const [isOver, setOver] = useState(false);
   const isBusy = useBusy(earnInWork(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
@@ -39,9 +39,9 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     } else if (end.end === 'refused') toast(DCFMTradingFormatterInvestError(end.error), 4000);
     else
       tellEnd({
-        title: $st('dual_invested', { amount: money(amount, coin) }),
-        content: $st('dual_ends_about', { date: soon(product.expire_time) }),
-        next: { text: $st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
+        title: st('dual_invested', { amount: money(amount, coin) }),
+        content: st('dual_ends_about', { date: soon(product.expire_time) }),
+        next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(end);
     // Who doesn't want the new rate chooses anew.
     if (end.end !== 'refused') onDone();
@@ -54,12 +54,12 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   if (isOver)
     return (
       <SheetFrame
-        title={$st('dcfm_product_none_title')}
-        actions={[{ text: $st('dcfm_product_invest_anew'), onPress: onDone }]}
+        title={st('dcfm_product_none_title')}
+        actions={[{ text: st('dcfm_product_invest_anew'), onPress: onDone }]}
       >
-        {$st('dcfm_product_none_content', {
+        {st('dcfm_product_none_content', {
           coin: nameOf(coin),
-          price: $num(product.strike),
+          price: num(product.strike),
           percent: rate(product.annualizedValue),
         })}
       </SheetFrame>

@@ -8,10 +8,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useQuery } from '@/network/query/useQuery';
-import { type DualPair, pairsOf } from '../../../dual/products/pairProducts';
-import { getAppropriateQuote } from '../../../dual/products/productRules';
-import { dualShowProducts } from '../../../dual/products/showGroups';
-import { useDualWords } from '../useDualWords';
+import { type DualPair, pairsOf } from '@/earn/dual/products/pairProducts';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
+import { dualShowProducts } from '@/earn/dual/products/showGroups';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { pairName } from './pairName';
 import { PairProducts } from './PairProducts';
 import { ProductsMissing } from './ProductsMissing';
@@ -43,15 +43,15 @@ const Pairs = () => {
 
 /** All that is offered, one pair at a time. */
 export default function DualCoinFMProductList() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
     <SignedInPage
-      title={$st('dual_list_all')}
+      title={st('dual_list_all')}
       right={
         <TouchableOpacity
-          aria-label={$st('dual_search')}
+          aria-label={st('dual_search')}
           onPress={() => navigate('DualCoinProductSearch')}
           style={style.search}
         >

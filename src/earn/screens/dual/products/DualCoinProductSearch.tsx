@@ -9,11 +9,11 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { type Sorting, sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
-import { isMeant, isNear, readSearch } from '../../../dual/products/findProducts';
-import { pairProducts, pairsOf } from '../../../dual/products/pairProducts';
-import { type DualCoinSortKey, sortProducts } from '../../../dual/products/sortProducts';
-import { dualShowProducts } from '../../../dual/products/showGroups';
-import { useDualWords } from '../useDualWords';
+import { isMeant, isNear, readSearch } from '@/earn/dual/products/findProducts';
+import { pairProducts, pairsOf } from '@/earn/dual/products/pairProducts';
+import { type DualCoinSortKey, sortProducts } from '@/earn/dual/products/sortProducts';
+import { dualShowProducts } from '@/earn/dual/products/showGroups';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { ProductItem } from './ProductItem';
 import { ProductsMissing } from './ProductsMissing';
 
@@ -24,7 +24,7 @@ const columns = [
 ] as const;
 
 const Found = ({ text }: { text: string }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const [sorting, setSorting] = useState<Sorting<DualCoinSortKey>>({
     key: 'annualized',
     method: SortMethod.desc,
@@ -49,7 +49,7 @@ const Found = ({ text }: { text: string }) => {
         {columns.map(({ key, title }) => (
           <SortItemView
             key={key}
-            title={$st(title)}
+            title={st(title)}
             method={sorting.key === key ? sorting.method : SortMethod.unknown}
             onPress={() => setSorting((last) => sortedBy<DualCoinSortKey>(key, last))}
           />
@@ -66,7 +66,7 @@ const Found = ({ text }: { text: string }) => {
           ListEmptyComponent: failed.error ? (
             <ProductsMissing list={failed} />
           ) : (
-            <EmptyComponent drawing="search" text={$st('dual_search_none')} style={styles.none} />
+            <EmptyComponent drawing="search" text={st('dual_search_none')} style={styles.none} />
           ),
         })}
       />
@@ -76,11 +76,11 @@ const Found = ({ text }: { text: string }) => {
 
 /** Finds products by coin and by the price that one has in mind, whichever pair they belong to. */
 export default function DualCoinProductSearch() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const [text, setText] = useState('');
   return (
-    <SignedInPage title={$st('dual_search')}>
-      <SearchField hint={$st('dual_search_hint')} text={text} onChange={setText} onCancel={goBack} />
+    <SignedInPage title={st('dual_search')}>
+      <SearchField hint={st('dual_search_hint')} text={text} onChange={setText} onCancel={goBack} />
       <Found text={text} />
     </SignedInPage>
   );

@@ -9,16 +9,16 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { type HotSection, isWhole } from '../../../dual/DCMV2';
-import { calcIndexPriceGapDecimal, getAppropriateQuote } from '../../../dual/products/productRules';
-import { hotProducts } from '../../../dual/questions';
-import { DualCoinType, type DualProduct } from '../../../dual/terms';
-import { DualCard } from '../DualCard';
-import { OfferEntries } from '../offers/OfferEntries';
+import { type HotSection, isWhole } from '@/earn/dual/DCMV2';
+import { calcIndexPriceGapDecimal, getAppropriateQuote } from '@/earn/dual/products/productRules';
+import { hotProducts } from '@/earn/dual/questions';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { DualCard } from '@/earn/screens/dual/DualCard';
+import { OfferEntries } from '@/earn/screens/dual/offers/OfferEntries';
 import { HowTip } from './HowTip';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
-import { useDualWords } from '../useDualWords';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface RowProps {
   product: DualProduct;
@@ -29,7 +29,7 @@ interface RowProps {
 
 /** A price of the user's own, what waiting for it brings, and until when. */
 const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
-  const { $st, $num, rate, daysLeft, title } = useDualWords();
+  const { st, num, rate, daysLeft, title } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const gap = calcIndexPriceGapDecimal({ latest, product });
@@ -37,12 +37,12 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
   return (
     <View style={style.row}>
       <View style={style.price}>
-        <Text style={style.figure}>{$num(product.strike)}</Text>
+        <Text style={style.figure}>{num(product.strike)}</Text>
         {gap && (
           <View style={style.gap}>
             <Arrow size={10} color={secondary} />
             <Text style={style.small}>
-              {$num(gap.abs().div(100), {
+              {num(gap.abs().div(100), {
                 style: 'percent',
                 precision: 0,
                 rounding: gap.isNegative() ? 'floor' : 'ceil',
@@ -55,11 +55,11 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
       <Text style={[style.figure, style.days]}>{daysLeft(product.expire_time)}</Text>
       <TouchableOpacity
         role="button"
-        aria-label={`${$st('sr_condition_tip_detail')}: ${title(product)}`}
+        aria-label={`${st('sr_condition_tip_detail')}: ${title(product)}`}
         onPress={() => onPurchase(product)}
         style={style.button}
       >
-        <Text style={style.buttonText}>{$st('sr_condition_tip_detail')}</Text>
+        <Text style={style.buttonText}>{st('sr_condition_tip_detail')}</Text>
       </TouchableOpacity>
     </View>
   );
@@ -71,7 +71,7 @@ const isFull = (section: HotSection): section is Section =>
 
 /** The products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
-  const { $st, about } = useDualWords();
+  const { st, about } = useDualWords();
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
@@ -79,14 +79,14 @@ const HotCard = ({ section }: { section: Section }) => {
   return (
     <DualCard
       coin={base}
-      title={$st(isSale ? 'dual_sell_title' : 'dual_buy_title', { coin: pairName(section) })}
+      title={st(isSale ? 'dual_sell_title' : 'dual_buy_title', { coin: pairName(section) })}
       about={about(section)}
     >
       <View>
         <View style={style.captions}>
-          <Text style={[style.small, style.price]}>{$st('dual_field_price')}</Text>
-          <Text style={[style.small, style.rate]}>{$st('dual_column_rate')}</Text>
-          <Text style={[style.small, style.days]}>{$st('dual_column_days')}</Text>
+          <Text style={[style.small, style.price]}>{st('dual_field_price')}</Text>
+          <Text style={[style.small, style.rate]}>{st('dual_column_rate')}</Text>
+          <Text style={[style.small, style.days]}>{st('dual_column_days')}</Text>
           <View style={style.buttonWidth} />
         </View>
         {products.map((product) => (
@@ -104,13 +104,13 @@ const HotCard = ({ section }: { section: Section }) => {
 
 /** What most users choose from. */
 export const HotProductList = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const list = useQuery({ ...hotProducts, pollEvery: 60_000 });
   return (
     <View style={style.list}>
       <HowTip />
-      <PagedRows rows={list.data?.filter(isFull)} list={list} none={$st('dual_list_none')}>
+      <PagedRows rows={list.data?.filter(isFull)} list={list} none={st('dual_list_none')}>
         {(section) => <HotCard key={`${pairName(section)} ${section.dual_type}`} section={section} />}
       </PagedRows>
       <OfferEntries />

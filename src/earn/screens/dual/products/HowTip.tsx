@@ -3,17 +3,17 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useDualWords } from '../useDualWords';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualIntro } from './openers';
 
 /** What nobody should be surprised by, and the way to the whole story. */
 export const HowTip = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   return (
     <View style={style.box}>
       <Text style={style.text}>
-        {$st('dual_list_tip')
+        {st('dual_list_tip')
           .split(/<\/?style>/)
           .map((part, place) => (
             <Text key={part} style={place % 2 === 1 && style.strong}>
@@ -22,7 +22,7 @@ export const HowTip = () => {
           ))}
       </Text>
       <TouchableOpacity hitSlop={8} onPress={() => void openDualIntro()} style={style.button}>
-        <Text style={style.buttonText}>{$st('dual_intro_open')}</Text>
+        <Text style={style.buttonText}>{st('dual_intro_open')}</Text>
       </TouchableOpacity>
     </View>
   );

@@ -12,13 +12,13 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { depositAction } from '@/wallet/views/depositAction';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { sideOf, toDecimalPlaces } from '../../../dual/figures';
-import { calculateDCFMReturn } from '../../../dual/orders/comesBack';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
-import type { DualProduct } from '../../../dual/terms';
-import { amountProblem } from '../../../money/amountProblem';
-import { Outcomes } from '../Outcomes';
-import { useDualWords } from '../useDualWords';
+import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
+import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import type { DualProduct } from '@/earn/dual/terms';
+import { amountProblem } from '@/earn/money/amountProblem';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
 
@@ -36,7 +36,7 @@ interface Props extends PurchaseProps {
 
 /** Puts the user's own money into a product: first how much, then their yes to what can become of it. */
 export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props) => {
-  const { $st, $num, rate, date, nameOf, money, title, about } = useDualWords();
+  const { st, num, rate, date, nameOf, money, title, about } = useDualWords();
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isAgreed, setAgreed] = useState(false);
@@ -51,8 +51,8 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
   const problemOf = () => {
     // What is on its way may have left the balance already.
     if (isBusy || !text) return undefined;
-    if (amount === undefined) return unclearAmount($st);
-    if (hasTooLittle) return $st('not_enough_balance');
+    if (amount === undefined) return unclearAmount(st);
+    if (hasTooLittle) return st('not_enough_balance');
     return amountProblem({ amount, limits: { min, max, available }, coin, decimals });
   };
   const problem = problemOf();
@@ -66,9 +66,9 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
     coin: outcome.coin,
     amount: sound === undefined ? undefined : outcome.amount,
   });
-  const yearly = { title: $st('flexible_apr'), value: rate(product.annualizedValue) };
+  const yearly = { title: st('flexible_apr'), value: rate(product.annualizedValue) };
   const next = {
-    text: $st('dual_next'),
+    text: st('dual_next'),
     disabled: sound === undefined || available === undefined,
     onPress: () => {
       onNext();
@@ -83,9 +83,9 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
         agreed === undefined
           ? [needsMoney ? depositAction(nameOf(coin), 'dual') : next]
           : [
-              { text: $st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
+              { text: st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
               {
-                text: $st('earn_invest_amount', { amount: money(agreed, coin) }),
+                text: st('earn_invest_amount', { amount: money(agreed, coin) }),
                 loading: isBusy,
                 onPress: () => onInvest(agreed),
               },
@@ -97,17 +97,17 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
         <BoostNote product={product} />
         {agreed === undefined && (
           <AmountField
-            label={$st('trade_investment')}
+            label={st('trade_investment')}
             value={text}
             onChange={setText}
             coin={nameOf(coin)}
             most={available && toDecimalPlaces(SafeDecimal.min(available, max), decimals)}
             problem={problem}
-            hint={$st('earn_available', { amount: available ? money(available, coin) : '--' })}
+            hint={st('earn_available', { amount: available ? money(available, coin) : '--' })}
           />
         )}
         <View style={style.ways}>
-          <Text style={style.caption}>{$st('dual_ends_on', { date: date(product.expire_time) })}</Text>
+          <Text style={style.caption}>{st('dual_ends_on', { date: date(product.expire_time) })}</Text>
           <Outcomes
             type={product.dual_type}
             strike={product.strike}
@@ -124,16 +124,16 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
               data={[
                 yearly,
                 {
-                  title: $st('dual_range'),
+                  title: st('dual_range'),
                   value: max.isFinite()
-                    ? $st('dual_range_value', { min: $num(min), max: money(max, coin) })
-                    : $st('earn_amount_from', { min: money(min, coin) }),
+                    ? st('dual_range_value', { min: num(min), max: money(max, coin) })
+                    : st('earn_amount_from', { min: money(min, coin) }),
                 },
               ]}
             />
             <DualCoinFMPolyline product={product} />
             <LinkButton
-              text={$st('dual_intro_open')}
+              text={st('dual_intro_open')}
               onPress={() => {
                 onDone();
                 navigate('DualIntroPage', { product_id: product.product_id, product });
@@ -144,9 +144,9 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
           <>
             <ParamsList
               skipsEmpty
-              data={[{ title: $st('trade_investment'), value: money(agreed, coin) }, yearly]}
+              data={[{ title: st('trade_investment'), value: money(agreed, coin) }, yearly]}
             />
-            <Text style={style.text}>{$st('dual_locked')}</Text>
+            <Text style={style.text}>{st('dual_locked')}</Text>
           </>
         )}
       </View>

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
-import { useDualIndexPrice } from '../../../dual/products/indexPrices';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import {
   type DualPair,
   pairProducts,
   suggestedGroups,
   suggestedStrikes,
-} from '../../../dual/products/pairProducts';
+} from '@/earn/dual/products/pairProducts';
 import {
   type DualProductFilterKind,
   isWithin,
@@ -16,8 +16,8 @@ import {
   partOf,
   type ProductFilter,
   termsOf,
-} from '../../../dual/products/productFilter';
-import { useDualWords } from '../useDualWords';
+} from '@/earn/dual/products/productFilter';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { PairPolyline } from './about/DualCoinFMPolyline';
 import { FilterBar } from './filter/FilterBar';
 import { FilterFooter } from './filter/FilterFooter';
@@ -28,7 +28,7 @@ import { ProductsMissing } from './ProductsMissing';
 
 /** What is offered for a pair. It begins with the strike prices that are suggested; the rest is a tap away. */
 export const PairProducts = ({ pair }: { pair: DualPair }) => {
-  const { $st, $num, nameOf } = useDualWords();
+  const { st, num, nameOf } = useDualWords();
   const list = useQuery({ ...pairProducts([pair]), pollEvery: 60_000 });
   const suggested = useQuery(suggestedGroups);
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
@@ -80,7 +80,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
           foot={
             isAll && !isNarrower ? undefined : (
               <VButton
-                text={isAll ? $st('dual_list_suggested') : $st('dual_list_rest', { number: products.length })}
+                text={isAll ? st('dual_list_suggested') : st('dual_list_rest', { number: products.length })}
                 onPress={() => show(isAll ? undefined : noFilter)}
                 style={styles.rest}
               />
@@ -94,9 +94,9 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
               onChange={(part) => setDraft({ ...pending, ...part })}
               terms={terms}
               disabledTerms={terms.filter((days) => !left.includes(days))}
-              priceText={$st('dual_line_now', {
+              priceText={st('dual_line_now', {
                 coin: nameOf(pair.base),
-                price: price === undefined ? '--' : $num(price),
+                price: price === undefined ? '--' : num(price),
               })}
             />
             <FilterFooter

@@ -6,10 +6,10 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
-import { dualCoinFMVipProductToVo } from '../../../dual/products/annualized';
-import { calcIndexPriceGapDecimal } from '../../../dual/products/productRules';
-import { DualCoinType, type DualProduct } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import { dualCoinFMVipProductToVo } from '@/earn/dual/products/annualized';
+import { calcIndexPriceGapDecimal } from '@/earn/dual/products/productRules';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { openDualPurchase } from './openers';
 import { pairName } from './pairName';
 
@@ -23,35 +23,35 @@ interface Props {
 
 /** A price at which one would buy or sell, and what waiting for it brings. */
 export const ProductItem = ({ product, price, isMixed = false }: Props) => {
-  const { $st, $num, title, daysLeft, rate: rateText } = useDualWords();
+  const { st, num, title, daysLeft, rate: rateText } = useDualWords();
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, currency, strike, dual_type, expire_time, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   const distance = (part: SafeDecimal, sign: 'always' | 'never') =>
-    $num(part.div(100), { style: 'percent', precision: 1, sign });
+    num(part.div(100), { style: 'percent', precision: 1, sign });
   // After the price has moved past it, waiting buys dearer than the market, or sells cheaper.
   const isBeyond = gap !== undefined && (isSale ? gap.lessThan(0) : gap.greaterThan(0));
   const beyond =
     isBeyond &&
-    $st(isSale ? 'dual_item_sell_below' : 'dual_item_buy_above', { away: distance(gap.abs(), 'never') });
+    st(isSale ? 'dual_item_sell_below' : 'dual_item_buy_above', { away: distance(gap.abs(), 'never') });
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const about = () => {
-    if (isMixed || !gap) return $st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
+    if (isMixed || !gap) return st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
     return (
-      beyond || $st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away: distance(gap, 'always') })
+      beyond || st(isSale ? 'dual_item_sell_away' : 'dual_item_buy_away', { away: distance(gap, 'always') })
     );
   };
   return (
     <TouchableOpacity
       role="button"
       aria-label={[
-        $st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
+        st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
         beyond,
       ]
         .filter(Boolean)
@@ -61,7 +61,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
     >
       {isMixed && <DualProductCoinIcon base={base} quote={currency} imageSize={32} />}
       <View style={style.words}>
-        <Text style={style.strike}>{$num(strike)}</Text>
+        <Text style={style.strike}>{num(strike)}</Text>
         <Text style={[style.small, beyond && style.beyond]}>{about()}</Text>
       </View>
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}

@@ -4,8 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import type { DualProduct } from '../../../dual/terms';
-import { useDualWords } from '../useDualWords';
+import type { DualProduct } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { ProductItem } from './ProductItem';
 import { keyOfRow, type ProductRow, productRows } from './productRows';
 
@@ -23,16 +23,16 @@ interface Props {
 
 /** Strike prices as on a scale, with the pair's own price among them: a scale for each end. */
 export const ProductLadder = ({ products, price, none, head, foot }: Props) => {
-  const { $st, $num, soon, daysLeft } = useDualWords();
+  const { st, num, soon, daysLeft } = useDualWords();
   const style = useStyle(styles);
-  const now = $st('dual_price_now', { price: price === undefined ? '--' : $num(price) });
+  const now = st('dual_price_now', { price: price === undefined ? '--' : num(price) });
   const draw = (row: ProductRow) => {
     if (row.kind === 'product') return <ProductItem product={row.product} price={price} />;
     if (row.kind === 'title')
       return (
         <View style={style.head}>
           <Text role="heading" style={style.title}>
-            {$st('dual_list_ends', { days: daysLeft(row.end) })}
+            {st('dual_list_ends', { days: daysLeft(row.end) })}
           </Text>
           <Text style={style.date}>{soon(row.end)}</Text>
         </View>

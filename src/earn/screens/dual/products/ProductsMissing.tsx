@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { TryAgain } from '@/component/view/TryAgain';
-import { listStateOf } from '../../../dual/questions';
+import { listStateOf } from '@/earn/dual/questions';
 
 interface Props {
   list: { error: unknown; refetch: () => unknown };

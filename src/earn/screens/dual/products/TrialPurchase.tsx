@@ -3,10 +3,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { DualActivity } from '../../../dual/DCMV2';
-import { sideOf } from '../../../dual/figures';
-import { TrialPromise } from '../trial/TrialPromise';
-import { useDualWords } from '../useDualWords';
+import type { DualActivity } from '@/earn/dual/DCMV2';
+import { sideOf } from '@/earn/dual/figures';
+import { TrialPromise } from '@/earn/screens/dual/trial/TrialPromise';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BoostNote } from './BoostNote';
 import type { PurchaseProps } from './OwnPurchase';
 
@@ -18,7 +18,7 @@ export const TrialPurchase = ({
   onInvest,
   onDone,
 }: PurchaseProps & { activity: DualActivity }) => {
-  const { $st, rate, money, title } = useDualWords();
+  const { st, rate, money, title } = useDualWords();
   const style = useStyle(styles);
   const amount = activity.invest_amount;
   const shown = money(amount, sideOf(product, product.dual_type).coin);
@@ -28,7 +28,7 @@ export const TrialPurchase = ({
       onClose={onDone}
       actions={[
         {
-          text: $st('earn_invest_amount', { amount: shown }),
+          text: st('earn_invest_amount', { amount: shown }),
           loading: isBusy,
           disabled: !(Number(amount) > 0),
           onPress: () => onInvest(amount),
@@ -41,11 +41,11 @@ export const TrialPurchase = ({
         <ParamsList
           skipsEmpty
           data={[
-            { title: $st('trade_investment'), value: shown },
-            { title: $st('flexible_apr'), value: rate(product.annualizedValue) },
+            { title: st('trade_investment'), value: shown },
+            { title: st('flexible_apr'), value: rate(product.annualizedValue) },
           ]}
         />
-        <Text style={style.text}>{$st('dcfm_trial_fund_can_not_modify')}</Text>
+        <Text style={style.text}>{st('dcfm_trial_fund_can_not_modify')}</Text>
       </View>
     </SheetFrame>
   );

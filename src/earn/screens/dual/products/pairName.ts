@@ -1,5 +1,5 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { getAppropriateQuote } from '../../../dual/products/productRules';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 
 const { getCoinDisplay } = SymbolDataProvider;
 

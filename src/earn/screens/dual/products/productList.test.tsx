@@ -3,9 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
-import { DCMV2 } from '../../../dual/DCMV2';
-import { outcomeOf } from '../../../dual/orders/comesBack';
-import { noonForTests } from '../../../noonForTests';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { noonForTests } from '@/earn/noonForTests';
 import DualCoinFMProductList from './DualCoinFMProductList';
 
 const { turn } = noonForTests();

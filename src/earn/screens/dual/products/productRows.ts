@@ -1,4 +1,4 @@
-import { DualCoinType, type DualProduct } from '../../../dual/terms';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 
 /** A part of the list: what ends together, with the price between what is above it and what is below. */
 export type ProductRow =

@@ -1,4 +1,4 @@
-import type { DualProduct } from '../../../dual/terms';
+import type { DualProduct } from '@/earn/dual/terms';
 
 declare module '@/base/route/params' {
   interface RouteParams {

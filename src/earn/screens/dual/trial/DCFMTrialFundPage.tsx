@@ -14,17 +14,17 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
-import { DCMV2 } from '../../../dual/DCMV2';
-import { paceOfEntries, runningEntries } from '../../../dual/orders/runningEntries';
-import { isDCAutoOrder } from '../../../dual/bot/autoState';
-import { isLent } from '../../../dual/products/annualized';
-import { dualOrderKey } from '../../../dual/questions';
-import { useDCFMShareUrl } from '../../../dual/trial/shareUrl';
-import type { DualOrder } from '../../../dual/terms';
-import { type TrialActivity, trialOffer, useFetchShowActivity } from '../../../dual/trial/trialFund';
-import { DualOrderRow } from '../orders/DualOrderRow';
-import { Headline } from '../Headline';
-import { useDualWords } from '../useDualWords';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
+import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
+import { isLent } from '@/earn/dual/products/annualized';
+import { dualOrderKey } from '@/earn/dual/questions';
+import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
+import type { DualOrder } from '@/earn/dual/terms';
+import { type TrialActivity, trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
+import { Headline } from '@/earn/screens/dual/Headline';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { investOwn } from './investOwn';
 import { TrialNeeds } from './TrialNeeds';
 import { TrialProducts } from './TrialProducts';
@@ -32,24 +32,24 @@ import { TrialProducts } from './TrialProducts';
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
 
 const Offer = ({ activity }: { activity: TrialActivity }) => {
-  const { $st, money } = useDualWords();
+  const { st, money } = useDualWords();
   const style = useStyle(styles);
   return (
     <>
-      <Headline caption={$st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
-        {$st('dual_trial_about')}
+      <Headline caption={st('dual_trial_lent')} figure={money(activity.invest_amount, activity.coin)}>
+        {st('dual_trial_about')}
       </Headline>
       <View style={style.steps}>
         {steps.map((step, index) => (
           <View key={step} style={style.step}>
             <Text style={style.number}>{index + 1}</Text>
-            <Text style={style.text}>{$st(step)}</Text>
+            <Text style={style.text}>{st(step)}</Text>
           </View>
         ))}
       </View>
       <View>
         <Text role="heading" style={style.title}>
-          {$st('dual_trial_products')}
+          {st('dual_trial_products')}
         </Text>
         <TrialProducts activity={activity} />
       </View>
@@ -67,21 +67,21 @@ const past = {
 
 /** Who has had their turn goes on with their own money. */
 const Used = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const list = usePagedList(past);
   return (
     <>
       <EmptyComponent
         drawing="coins"
-        text={$st('dual_trial_used')}
-        buttonText={$st('dual_trial_own')}
+        text={st('dual_trial_used')}
+        buttonText={st('dual_trial_own')}
         onPress={investOwn}
       />
       {Boolean(list.listData?.length) && (
         <View style={style.list}>
           <Text role="heading" style={style.title}>
-            {$st('dual_trial_past')}
+            {st('dual_trial_past')}
           </Text>
           <PagedRows pages={list} none="">
             {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
@@ -93,7 +93,7 @@ const Used = () => {
 };
 
 const Content = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const offer = useQuery(trialOffer);
   const access = useFetchShowActivity();
@@ -110,7 +110,7 @@ const Content = () => {
     return (
       <View style={style.list}>
         <Text role="heading" style={style.title}>
-          {$st('dual_trial_running')}
+          {st('dual_trial_running')}
         </Text>
         {mine.map((order) => (
           <DualOrderRow key={order.client_dual_id} order={order} />
@@ -125,7 +125,7 @@ const Content = () => {
       {activity && isOffered ? (
         <Offer activity={activity} />
       ) : (
-        <EmptyComponent text={$st(isOffered ? 'dual_trial_none' : 'dual_trial_region')} />
+        <EmptyComponent text={st(isOffered ? 'dual_trial_none' : 'dual_trial_region')} />
       )}
       <TrialNeeds />
     </>
@@ -133,29 +133,29 @@ const Content = () => {
 };
 
 const Share = () => {
-  const { $st, money } = useDualWords();
+  const { st, money } = useDualWords();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const link = useDCFMShareUrl();
-  const title = $st('dual_trial_title');
+  const title = st('dual_trial_title');
   const activity = data?.activity;
   const share = () =>
     openPoster({
       title,
       // Who has had their turn isn't told any more how much it is.
       main: activity && {
-        label: $st('dual_trial_lent'),
+        label: st('dual_trial_lent'),
         value: money(activity.invest_amount, activity.coin),
         tone: 'plain',
       },
       rows: [],
       link,
-      text: `${title}: ${$st('dual_trial_about')}\n${link}`,
+      text: `${title}: ${st('dual_trial_about')}\n${link}`,
     });
   return (
     <PictureRow
       icon={Gift}
-      title={$st('dual_trial_share')}
-      text={$st('dual_trial_share_text')}
+      title={st('dual_trial_share')}
+      text={st('dual_trial_share_text')}
       onPress={share}
     />
   );
@@ -163,11 +163,11 @@ const Share = () => {
 
 /** Money that the exchange lends for a first dual investment: what it earns stays with the user. */
 export default function DCFMTrialFundPage() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   return (
-    <SignedInPage title={$st('dual_trial_title')}>
+    <SignedInPage title={st('dual_trial_title')}>
       <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
         <Content />
         <Share />

@@ -3,12 +3,12 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { PictureRow } from '@/component/list/PictureRow';
 import { useQuery } from '@/network/query/useQuery';
-import { trialOffer, useFetchShowActivity } from '../../../dual/trial/trialFund';
-import { useDualWords } from '../useDualWords';
+import { trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Leads to the money that is lent for a first try, as long as there is any for this user. */
 export const TrialEntry = () => {
-  const { $st, money } = useDualWords();
+  const { st, money } = useDualWords();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
   const { isWhiteRegion } = useFetchShowActivity();
   const activity = data?.activity;
@@ -16,8 +16,8 @@ export const TrialEntry = () => {
   return (
     <PictureRow
       icon={Gift}
-      title={$st('dual_trial_entry', { amount: money(activity.invest_amount, activity.coin) })}
-      text={$st('dual_trial_entry_text')}
+      title={st('dual_trial_entry', { amount: money(activity.invest_amount, activity.coin) })}
+      text={st('dual_trial_entry_text')}
       onPress={() => navigate('DCFMTrialFundPage', { from: 'fromDualPage' })}
     />
   );

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { useFetchShowActivity } from '../../../dual/trial/trialFund';
+import { useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 
 /** Who gets the trial fund, and which of that the user fulfils. What isn't known yet has no mark. */
 export const TrialNeeds = () => {

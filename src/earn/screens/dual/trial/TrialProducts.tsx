@@ -9,29 +9,29 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { report } from '@/network/report/analytics';
-import { DualInvestTag, type DualProduct } from '../../../dual/terms';
-import { type TrialActivity, trialProducts } from '../../../dual/trial/trialFund';
-import { openDualPurchase } from '../products/openers';
-import { useDualWords } from '../useDualWords';
+import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
+import { type TrialActivity, trialProducts } from '@/earn/dual/trial/trialFund';
+import { openDualPurchase } from '@/earn/screens/dual/products/openers';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 const Item = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
-  const { $st, $num, title, soon, nameOf } = useDualWords();
+  const { st, num, title, soon, nameOf } = useDualWords();
   const { from } = useParams('DCFMTrialFundPage') ?? {};
   const style = useStyle(styles);
   const { secondarySub } = useTheme();
   const { base, expire_time, profitRatio, currency_precision: precision = 8 } = product;
   const profit = new SafeDecimal(activity.invest_amount).times(profitRatio);
-  const amount = $num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
+  const amount = num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
   const about = { title: title(product), date: soon(expire_time), amount };
   const choose = () => {
     report('dual_trial_choose', { source: from ?? 'app' });
     openDualPurchase(product, DualInvestTag.dualCoin, activity);
   };
   return (
-    <TouchableOpacity aria-label={$st('dual_trial_item', about)} onPress={choose} style={style.row}>
+    <TouchableOpacity aria-label={st('dual_trial_item', about)} onPress={choose} style={style.row}>
       <IconCoinMarket target={base} size={32} />
       <View style={style.words}>
-        <Text style={style.name}>{$st('dual_trial_item_ends', about)}</Text>
+        <Text style={style.name}>{st('dual_trial_item_ends', about)}</Text>
         <Text style={style.end}>{about.title}</Text>
       </View>
       <Text style={style.profit}>{amount}</Text>
@@ -42,10 +42,10 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
 
 /** What lent money can be put into, each with what its user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const list = useQuery({ ...trialProducts(activity), pollEvery: 60_000 });
   return (
-    <PagedRows rows={list.data} list={list} none={$st('dual_list_none')}>
+    <PagedRows rows={list.data} list={list} none={st('dual_list_none')}>
       {(product) => <Item key={product.product_id} activity={activity} product={product} />}
     </PagedRows>
   );

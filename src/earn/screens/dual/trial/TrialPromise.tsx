@@ -2,26 +2,26 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { DualActivity } from '../../../dual/DCMV2';
-import { sideOf } from '../../../dual/figures';
-import type { DualProduct } from '../../../dual/terms';
-import { Headline } from '../Headline';
-import { useDualWords } from '../useDualWords';
+import type { DualActivity } from '@/earn/dual/DCMV2';
+import { sideOf } from '@/earn/dual/figures';
+import type { DualProduct } from '@/earn/dual/terms';
+import { Headline } from '@/earn/screens/dual/Headline';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** What comes of lent money: its interest, whichever way the price goes. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
-  const { $st, $num, date, money, nameOf } = useDualWords();
+  const { st, num, date, money, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (
     <View style={style.matter}>
-      <Headline caption={$st('dual_keep')} figure={money(profit, coin, decimals)}>
-        {$st('dual_ends_about', { date: date(product.expire_time) })}
+      <Headline caption={st('dual_keep')} figure={money(profit, coin, decimals)}>
+        {st('dual_ends_about', { date: date(product.expire_time) })}
       </Headline>
-      <Text style={style.text}>{$st('dual_trial_about')}</Text>
+      <Text style={style.text}>{st('dual_trial_about')}</Text>
       <Text style={style.text}>
-        {$st('dual_trial_either', { coin: nameOf(product.base), price: $num(product.strike) })}
+        {st('dual_trial_either', { coin: nameOf(product.base), price: num(product.strike) })}
       </Text>
     </View>
   );

@@ -1,4 +1,4 @@
-import type { ReportDualTrialEnum } from '../../../dual/trial/trialFund';
+import type { ReportDualTrialEnum } from '@/earn/dual/trial/trialFund';
 
 declare module '@/base/route/params' {
   interface RouteParams {

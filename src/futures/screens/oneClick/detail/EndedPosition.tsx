@@ -1,23 +1,23 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { leverageText } from '../../../account/leverageText';
-import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import { leverageText } from '@/futures/account/leverageText';
+import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   investedIn,
   getHistoryPositionAVGPrice,
   getClosePositionAVGPrice,
   getTotalProfit,
   returnOf,
-} from '../../../oneClick/figures';
-import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { GainColumn } from '../../pieces/GainColumn';
-import type { CardAction } from '../../pieces/TradeCard';
+} from '@/futures/oneClick/figures';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { GainColumn } from '@/futures/screens/pieces/GainColumn';
+import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 
 /** An opening that was called off before anything was traded. */
 const isCalledOff = ({ mode, reason_by }: OneClickPosition) =>
@@ -47,23 +47,24 @@ const tipOf = ({ reason_by }: OneClickPosition) =>
     : 'simple_futures_order_settling_tips';
 
 const useFigures = (order: OneClickPosition): Figure[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
   const price = (value?: string) =>
-    Number(value) ? $num(value, { precision: shown.precision, subscriptZeros: true }) : '--';
+    Number(value) ? num(value, { precision: shown.precision, subscriptZeros: true }) : '--';
   const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
   const invest = {
-    title: $st('one_click_invest'),
-    value: order.quote_invest ? `${$num(investedIn(order), { precision })} ${coin}` : '--',
+    title: st('one_click_invest'),
+    value: order.quote_invest ? `${num(investedIn(order), { precision })} ${coin}` : '--',
   };
   const ended = {
-    title: $st('history_closed'),
+    title: st('history_closed'),
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
-  if (isCalledOff(order)) return [{ title: $st('word_price'), value: price(priceForUI) }, invest, ended];
+  if (isCalledOff(order)) return [{ title: st('word_price'), value: price(priceForUI) }, invest, ended];
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
     // All that was opened. What is liquidated isn't closed by trades.
@@ -74,13 +75,13 @@ const useFigures = (order: OneClickPosition): Figure[] => {
   });
   return [
     {
-      title: $st('position_quantity_title'),
-      value: Number(quantity) ? `${$num(quantity)} ${shown.baseDisplay}` : '--',
+      title: st('position_quantity_title'),
+      value: Number(quantity) ? `${num(quantity)} ${shown.baseDisplay}` : '--',
     },
     invest,
-    { title: $st('futures_leverage'), value: leverageText(order.leverage) },
-    { title: $st('position_avg_price'), value: average(entry) },
-    { title: $st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
+    { title: st('futures_leverage'), value: leverageText(order.leverage) },
+    { title: st('position_avg_price'), value: average(entry) },
+    { title: st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
     ended,
   ];
 };
@@ -104,14 +105,14 @@ export const EndedPosition = ({
   order: OneClickPosition;
   actions?: readonly CardAction[];
 }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <OneClickTradeCard
       order={order}
-      note={$st(stateOf(order))}
+      note={st(stateOf(order))}
       aside={!isCalledOff(order) && <Gain order={order} />}
       figures={useFigures(order)}
-      tip={order.is_settling ? $st(tipOf(order)) : undefined}
+      tip={order.is_settling ? st(tipOf(order)) : undefined}
       actions={actions}
     />
   );

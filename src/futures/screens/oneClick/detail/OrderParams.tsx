@@ -1,23 +1,24 @@
-import { givenShareOf, isHistoryOrder } from '../../../oneClick/figures';
+import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
 import Copy from 'lucide-react-native/icons/copy';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { goBack } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { isOrderMode, orderModes } from '../../open/oneClick/orderModes';
-import { openOrderNote } from '../position/openOrderNote';
-import { RunningCard } from '../position/RunningCard';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { useSlippageText } from '../../pieces/SlippageRow';
-import { ChartSection } from '../../pieces/ChartSection';
+import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
+import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
+import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { ChartSection } from '@/futures/screens/pieces/ChartSection';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
@@ -30,7 +31,8 @@ const State = ({ order }: TabProps) => {
 
 /** How the position stands, and how it was ordered. */
 export const OrderParams = ({ order }: TabProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();
   const slippageText = useSlippageText();
@@ -54,29 +56,29 @@ export const OrderParams = ({ order }: TabProps) => {
         <ParamsList
           skipsEmpty
           data={[
-            { title: $st('one_click_detail_ordered'), value: year_second(create_time) },
+            { title: st('one_click_detail_ordered'), value: year_second(create_time) },
             {
-              title: $st('futures_form_type'),
-              value: isOrderMode(mode) ? $st(orderModes[mode].title) : undefined,
+              title: st('futures_form_type'),
+              value: isOrderMode(mode) ? st(orderModes[mode].title) : undefined,
             },
-            { title: $st('one_click_slippage'), value: slippageText(slippage) },
+            { title: st('one_click_slippage'), value: slippageText(slippage) },
             {
-              title: $st('sf_copy_share'),
-              value: givenShare !== 0 ? $num(givenShare, { style: 'percent', precision: 2 }) : undefined,
+              title: st('sf_copy_share'),
+              value: givenShare !== 0 ? num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
-            { title: $st('word_note'), value: isEnded ? note : undefined },
+            { title: st('word_note'), value: isEnded ? note : undefined },
           ]}
         />
       </View>
       {!isEnded && (
         <SettingItem
           icon={NotebookPen}
-          title={$st('word_note')}
+          title={st('word_note')}
           value={note}
           onPress={() => openOrderNote(order)}
         />
       )}
-      <SettingItem icon={Copy} title={$st('one_click_copy_id')} noDivider onPress={copyId} />
+      <SettingItem icon={Copy} title={st('one_click_copy_id')} noDivider onPress={copyId} />
     </ScrollView>
   );
 };

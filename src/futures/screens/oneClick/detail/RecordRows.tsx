@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 interface Props<Item> {
   order: OneClickPosition;

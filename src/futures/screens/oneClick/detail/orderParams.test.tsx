@@ -6,13 +6,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
-import { transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
-import { openOneClick } from '../../../open/openOneClick';
-import { leverageTiersOf } from '../../../pair/leverageTiers';
-import { useOneClickOf } from '../../pairPage/useOneClickOf';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { openOneClick } from '@/futures/open/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { useOneClickOf } from '@/futures/screens/pairPage/useOneClickOf';
 import { OrderParams } from './OrderParams';
 
-vi.mock('../../pieces/ChartSection', () => ({
+vi.mock('@/futures/screens/pieces/ChartSection', () => ({
   ChartSection: ({ symbol }: { symbol: ExchangeSymbol }) => `chart of ${symbol.symbol}`,
 }));
 vi.mock(import('@/base/activity/usePageActive'), () => ({

@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -18,18 +18,18 @@ import {
   useFundingFees,
   useMarginMoves,
   usePositionSteps,
-} from '../../../oneClick/oneClickRecords';
-import { parseQtyToDisplay } from '../../../oneClick/coinMarginedDisplay';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { useTpslRecords } from '../../../oneClick/orderLists';
-import { isSet } from '../../../exits/exit';
-import { readPart } from '../../../exits/keptExits';
-import { shownExit } from '../../../exits/shownExits';
-import type { PositionRecordType } from '../../../terms/oneClick';
-import { useExitText } from '../../exits/useExitText';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { fundingName } from '../../records/FundingFeeRecordList';
-import { SignedMoney } from '../../pieces/SignedMoney';
+} from '@/futures/oneClick/oneClickRecords';
+import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useTpslRecords } from '@/futures/oneClick/orderLists';
+import { isSet } from '@/futures/exits/exit';
+import { readPart } from '@/futures/exits/keptExits';
+import { shownExit } from '@/futures/exits/shownExits';
+import type { PositionRecordType } from '@/futures/terms/oneClick';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { fundingName } from '@/futures/screens/records/FundingFeeRecordList';
+import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 import { RecordRows } from './RecordRows';
 
 export interface TabProps {
@@ -55,7 +55,8 @@ const nameOf = ({ type, status }: PositionStep): PlainMessageId | undefined => {
 };
 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, shown, order.symbolMode);
   const quantity = parseQtyToDisplay({
@@ -67,7 +68,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const name = nameOf(step);
   return (
     <RecordCard
-      title={name ? $st(name) : ''}
+      title={name ? st(name) : ''}
       time={step.time}
       value={step.profit === undefined ? undefined : <SignedMoney amount={step.profit} coin={pair.quote} />}
     >
@@ -76,17 +77,17 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
         <FigureGrid
           figures={[
             {
-              title: $st('position_quantity_title'),
-              value: `${$num(quantity)} ${shown.baseDisplay}`,
+              title: st('position_quantity_title'),
+              value: `${num(quantity)} ${shown.baseDisplay}`,
             },
             {
-              title: $st('word_price'),
-              value: Number(price) ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--',
+              title: st('word_price'),
+              value: Number(price) ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--',
             },
             {
-              title: $st('one_click_detail_fee'),
+              title: st('one_click_detail_fee'),
               value: step.fee
-                ? `${$num(step.fee, { precision: getPnlPrecision(step.fee, getFuturesCoinPrecision(pair.quote)) })} ${coin}`
+                ? `${num(step.fee, { precision: getPnlPrecision(step.fee, getFuturesCoinPrecision(pair.quote)) })} ${coin}`
                 : '--',
             },
           ]}
@@ -98,13 +99,13 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
 
 /** How the position was opened, changed and closed. */
 export const StepRecords = ({ order }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <RecordRows
       order={order}
       list={usePositionSteps(order.hm_order_id)}
-      about={$st('one_click_detail_trades_about')}
-      none={$st('one_click_detail_trades_none')}
+      about={st('one_click_detail_trades_about')}
+      none={st('one_click_detail_trades_none')}
       keyOf={({ time, type }) => `${time}/${type}`}
     >
       {(step) => <Step order={order} step={step} />}
@@ -116,18 +117,18 @@ const dateOf = ({ time }: MoneyRecord) => String(time);
 
 /** What holding the position has brought and cost. */
 export const FundingRecords = ({ order }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <RecordRows
       order={order}
       list={useFundingFees(order.hm_order_id)}
-      about={$st('one_click_detail_funding_about')}
-      none={$st('one_click_detail_funding_none')}
+      about={st('one_click_detail_funding_about')}
+      none={st('one_click_detail_funding_none')}
       keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard
-          title={$st(fundingName(amount))}
+          title={st(fundingName(amount))}
           time={time}
           value={<SignedMoney amount={amount} coin={coin} />}
         />
@@ -138,23 +139,24 @@ export const FundingRecords = ({ order }: TabProps) => {
 
 /** Margin that the user has moved under the position, and back. */
 export const MarginRecords = ({ order }: TabProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (
     <RecordRows
       order={order}
       list={useMarginMoves(order.hm_order_id)}
-      about={$st('one_click_detail_margin_about')}
-      none={$st('margin_transfer_no_data')}
+      about={st('one_click_detail_margin_about')}
+      none={st('margin_transfer_no_data')}
       keyOf={dateOf}
     >
       {({ time, amount, coin }) => (
         <RecordCard
-          title={$st(Number(amount) < 0 ? 'one_click_detail_margin_out' : 'one_click_detail_margin_in')}
+          title={st(Number(amount) < 0 ? 'one_click_detail_margin_out' : 'one_click_detail_margin_in')}
           time={time}
           // Moved, neither won nor lost.
           value={
             <CurrencyText
-              text={$num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })}
+              text={num(amount, { precision: getFuturesCoinPrecision(coin), sign: 'always' })}
               currency={SymbolDataProvider.getCoinDisplay(coin)}
             />
           }
@@ -175,7 +177,8 @@ const exitNames = {
 } as const;
 
 const Exit = ({ order, record }: TabProps & { record: Data }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
@@ -185,20 +188,20 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const state = exitStates[String(record.status)];
   return (
     <RecordCard
-      title={$st(exitNames[kind][isPart ? 'part' : 'whole'])}
+      title={st(exitNames[kind][isPart ? 'part' : 'whole'])}
       time={timeOf(record.create_time)}
-      value={<Text style={style.state}>{state ? $st(state) : '--'}</Text>}
+      value={<Text style={style.state}>{state ? st(state) : '--'}</Text>}
     >
       <ParamsList
         skipsEmpty
         data={[
           {
-            title: $st('exits_trigger'),
+            title: st('exits_trigger'),
             value: exitText(isSet(exit) ? exit : undefined),
           },
           {
-            title: $st('position_quantity_title'),
-            value: isPart && exit.quantity ? `${$num(exit.quantity)} ${shown.baseDisplay}` : undefined,
+            title: st('position_quantity_title'),
+            value: isPart && exit.quantity ? `${num(exit.quantity)} ${shown.baseDisplay}` : undefined,
           },
         ]}
       />
@@ -208,13 +211,13 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
 
 /** What has become of each take-profit and stop-loss. */
 export const ExitRecords = ({ order }: TabProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   return (
     <RecordRows
       order={order}
       list={useTpslRecords(order.hm_order_id)}
-      about={$st('simple_futures_tpsl_records_sub_title')}
-      none={$st('simple_futures_tpsl_records_empty_tips')}
+      about={st('simple_futures_tpsl_records_sub_title')}
+      none={st('simple_futures_tpsl_records_empty_tips')}
       keyOf={({ create_time, conf_type }) => `TPSL_${String(create_time)}/${String(conf_type)}`}
     >
       {(record) => <Exit order={order} record={record} />}

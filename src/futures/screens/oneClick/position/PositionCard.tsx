@@ -1,6 +1,7 @@
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -11,30 +12,30 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { leverageText } from '../../../account/leverageText';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { oneClickInWork } from '../../../oneClick/oneClickInWork';
-import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { heldBy, investedIn, isNotFullFilledOrder } from '../../../oneClick/figures';
-import { useFeeRate } from '../../../pair/feeRates';
-import { comesTooLate, type Exit, isSet, priceOf } from '../../../exits/exit';
-import { partExitsOf, wholeExitsOf } from '../../../exits/shownExits';
-import { oneClickHolding } from '../../../exits/useHolding';
-import { openExitsOfPosition } from '../../exits/openOneClickExits';
-import type { CardAction } from '../../pieces/TradeCard';
-import { explainLiquidation } from '../../pieces/explainLiquidation';
-import { openCloseSheet } from '../../close/CloseOneClick';
-import { useExitText } from '../../exits/useExitText';
-import { canBeRaised, openAddSheet } from '../../open/oneClick/AddOneClick';
-import { MarginTip } from '../../margin/MarginTip';
-import { OneClickTradeCard } from '../OneClickTradeCard';
+import { leverageText } from '@/futures/account/leverageText';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { cancelOneClick } from '@/futures/orders/cancelOneClick';
+import { heldBy, investedIn, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { comesTooLate, type Exit, isSet, priceOf } from '@/futures/exits/exit';
+import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { oneClickHolding } from '@/futures/exits/useHolding';
+import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
+import type { CardAction } from '@/futures/screens/pieces/TradeCard';
+import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
+import { MarginTip } from '@/futures/screens/margin/MarginTip';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openLateStop } from './lateStop';
 import { openPositionMenu } from './PositionMenu';
-import { buildTierFromOrder } from '../../../terms/bboTiers';
-import { useTierText } from '../../pieces/bestPrice/useTierText';
-import { sizesOf } from '../../pieces/sizes';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { buildTierFromOrder } from '@/futures/terms/bboTiers';
+import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
+import { sizesOf } from '@/futures/screens/pieces/sizes';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 
 interface Props {
   order: OneClickPosition;
@@ -43,14 +44,15 @@ interface Props {
 
 /** Both exits; a stop-loss beyond the liquidation price warns: it would come too late. */
 const Exits = ({ order }: { order: OneClickPosition }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { shown, coin } = useOneClickPair(order);
   const wordsOf = useExitText(shown, coin);
   /** Other clients can let it close a part. */
   const exitText = (exit: Exit) =>
     isSet(exit) && exit.quantity
-      ? `${wordsOf(exit)} · ${$num(exit.quantity)} ${shown.baseDisplay}`
+      ? `${wordsOf(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
       : wordsOf(order.exits && exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
   const [tp, sl] = wholeExitsOf(order);
@@ -63,10 +65,10 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
       {[tp, sl].some(isSet) && (
         <Text style={[style.exit, isSet(sl) && style.fall, isLate && style.late]}>{exitText(sl)}</Text>
       )}
-      {parts > 0 && <Text style={style.exit}>{`${$st('one_click_parts')}: ${parts}`}</Text>}
+      {parts > 0 && <Text style={style.exit}>{`${st('one_click_parts')}: ${parts}`}</Text>}
       {isLate && (
         <DottedUnderlineText
-          value={$st('one_click_late_stop')}
+          value={st('one_click_late_stop')}
           textStyle={style.warning}
           onPress={() => openLateStop(order)}
         />
@@ -77,7 +79,8 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
 
 /** How far an order has come whose opening waits for more, and the price for which it waits. */
 const useOpeningFigures = (order: OneClickPosition): Figure[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { shown } = useOneClickPair(order);
   const tierText = useTierText();
   if (!isNotFullFilledOrder(order)) return [];
@@ -87,71 +90,72 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
   const tier = buildTierFromOrder(order);
   return [
     {
-      title: $st('word_filled'),
+      title: st('word_filled'),
       value: filled?.greaterThan(0)
-        ? $num(SafeDecimal.min(1, filled), { style: 'percent', precision: 1, rounding: 'floor' })
+        ? num(SafeDecimal.min(1, filled), { style: 'percent', precision: 1, rounding: 'floor' })
         : '--',
     },
     {
-      title: tier ? tierText(tier) : $st('word_price'),
+      title: tier ? tierText(tier) : st('word_price'),
       value: Number(priceForUI)
-        ? $num(priceForUI ?? '', { precision: shown.precision, subscriptZeros: true })
+        ? num(priceForUI ?? '', { precision: shown.precision, subscriptZeros: true })
         : '--',
     },
   ];
 };
 
 const useFigures = ({ order, isActive }: Props): Figure[] => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
   const quantity = sizesOf(order, pair).toShown(order.position_qty ?? heldBy(order).toFixed());
   const average = order.active_position_avg_price_for_ui;
   return [
     ...useOpeningFigures(order),
     {
-      title: $st('position_quantity_title'),
-      value: `${$num(quantity)} ${shown.baseDisplay}`,
+      title: st('position_quantity_title'),
+      value: `${num(quantity)} ${shown.baseDisplay}`,
     },
     {
-      title: $st('one_click_invest'),
-      value: `${$num(investedIn(order), { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
+      title: st('one_click_invest'),
+      value: `${num(investedIn(order), { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`,
     },
     {
-      title: $st('future_grid_liquidation_price'),
+      title: st('future_grid_liquidation_price'),
       value: <Liquidation order={order} isActive={isActive} />,
       onAsk: explainLiquidation,
     },
     {
-      title: $st('position_avg_price'),
-      value: Number(average) ? $num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
+      title: st('position_avg_price'),
+      value: Number(average) ? num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
     },
-    { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
-    { title: $st('futures_with_exits'), value: <Exits order={order} /> },
+    { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
+    { title: st('futures_with_exits'), value: <Exits order={order} /> },
   ];
 };
 
 /** A position with money of its own: what it holds, what it brings, and what can be done with it. */
 export const PositionCard = ({ order, isActive }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const card = useRef<View>(null);
   const isFollowed = useIsOnScreen(card, isActive);
   const isChanging = useBusy(oneClickInWork(order.hm_order_id));
   const isPartly = isNotFullFilledOrder(order);
   const cancelRest = () =>
     AlertOb({
-      title: $st('one_click_cancel_rest_title'),
-      content: $st('one_click_cancel_rest_text'),
-      cancelText: $st('one_click_cancel_rest_keep'),
-      okText: $st('one_click_cancel_rest'),
-    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellOrder($st('one_click_cancelled'))));
+      title: st('one_click_cancel_rest_title'),
+      content: st('one_click_cancel_rest_text'),
+      cancelText: st('one_click_cancel_rest_keep'),
+      okText: st('one_click_cancel_rest'),
+    }).subscribe((isYes) => isYes && void cancelOneClick(order, tellOrder(st('one_click_cancelled'))));
   const second: CardAction = isPartly
     ? {
-        text: $st('one_click_cancel_rest'),
+        text: st('one_click_cancel_rest'),
         onPress: cancelRest,
         isBusy: isChanging,
       }
     : {
-        text: $st('one_click_add'),
+        text: st('one_click_add'),
         onPress: () => openAddSheet(order),
         disabled: !canBeRaised(order),
         isBusy: isChanging,
@@ -161,19 +165,19 @@ export const PositionCard = ({ order, isActive }: Props) => {
       <MarginTip order={order} isActive={isFollowed} />
       <OneClickTradeCard
         order={order}
-        note={isPartly ? $st('orders_filled_partly') : leverageText(order.leverage)}
+        note={isPartly ? st('orders_filled_partly') : leverageText(order.leverage)}
         aside={<Gain order={order} isActive={isFollowed} />}
         figures={useFigures({ order, isActive: isFollowed })}
         actions={[
           ...(order.isSideUnknown
             ? []
             : [
-                { text: $st('exits_button'), onPress: () => openExitsOfPosition(order) },
+                { text: st('exits_button'), onPress: () => openExitsOfPosition(order) },
                 second,
-                { text: $st('word_more'), onPress: () => openPositionMenu(order) },
+                { text: st('word_more'), onPress: () => openPositionMenu(order) },
               ]),
           {
-            text: $st('future_operation_close_position'),
+            text: st('future_operation_close_position'),
             onPress: () => openCloseSheet(order),
             isBusy: isChanging,
           },

@@ -1,4 +1,4 @@
-import { isNotFullFilledOrder } from '../../../oneClick/figures';
+import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
 import CopyPlus from 'lucide-react-native/icons/copy-plus';
 import FileText from 'lucide-react-native/icons/file-text';
@@ -14,15 +14,15 @@ import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
-import { type OneClickPosition, oneClickType } from '../../../oneClick/OneClickPosition';
-import type { ExitMode } from '../../../exits/exit';
-import { exitsOf, partExitsOf } from '../../../exits/shownExits';
-import { openExitsOfPosition, openPartExits } from '../../exits/openOneClickExits';
-import { openCopySheet } from '../../open/copy/CopySheet';
-import { openMarginSheet } from '../../margin/MarginOneClick';
+import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
+import type { ExitMode } from '@/futures/exits/exit';
+import { exitsOf, partExitsOf } from '@/futures/exits/shownExits';
+import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
+import { openCopySheet } from '@/futures/screens/open/copy/CopySheet';
+import { openMarginSheet } from '@/futures/screens/margin/MarginOneClick';
 import { openOrderNote } from './openOrderNote';
-import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
-import { openReverseSheet } from '../../reverse/ReverseOneClick';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
 
 /** Whether parts of a position may have stops of their own. */
 const useBatchTPSLWhiteList = () => ({

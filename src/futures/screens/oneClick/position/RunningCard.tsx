@@ -1,8 +1,8 @@
-import { isWaitingOpenOrder } from '../../../oneClick/figures';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { CreatingCard, isBeingCreated } from '../progress/CreatingCard';
-import { WaitingCard } from '../progress/WaitingCard';
-import { stepOf, WorkCard } from '../progress/WorkCard';
+import { isWaitingOpenOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { CreatingCard, isBeingCreated } from '@/futures/screens/oneClick/progress/CreatingCard';
+import { WaitingCard } from '@/futures/screens/oneClick/progress/WaitingCard';
+import { stepOf, WorkCard } from '@/futures/screens/oneClick/progress/WorkCard';
 import { PositionCard } from './PositionCard';
 
 interface Props {

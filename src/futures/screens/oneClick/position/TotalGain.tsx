@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -7,8 +8,8 @@ import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { gainsByCoin } from '../../../oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { gainsByCoin } from '@/futures/oneClick/figures';
 
 interface Props {
   orders: readonly OneClickPosition[];
@@ -17,17 +18,18 @@ interface Props {
 
 /** What all positions together bring, in each coin by itself. */
 export const TotalGain = ({ orders, isActive }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const pairs = [...new Map(orders.map(({ base, quote }) => [`${base}/${quote}`, { base, quote }])).values()];
   const tickers = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
   const gains = gainsByCoin(orders, (order) => tickers?.get(getSymbolKey(order))?.latest);
   return (
     <View style={style.total}>
-      <Text style={style.caption}>{$st('one_click_total_gain')}</Text>
+      <Text style={style.caption}>{st('one_click_total_gain')}</Text>
       {gains.map(({ coin, gain }) => (
         <Text key={coin} style={[style.gain, gain && (gain.isNegative() ? style.fall : style.rise)]}>
-          {`${gain ? $num(gain, { precision: getPnlPrecision(gain, getFuturesCoinPrecision(coin)), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? $st('vusd_tag') : coin}`}
+          {`${gain ? num(gain, { precision: getPnlPrecision(gain, getFuturesCoinPrecision(coin)), rounding: 'floor', sign: 'always' }) : '--'} ${coin === VIRTUAL_CURRENCY ? st('vusd_tag') : coin}`}
         </Text>
       ))}
     </View>

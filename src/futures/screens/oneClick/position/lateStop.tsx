@@ -1,33 +1,35 @@
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { priceOf } from '../../../exits/exit';
-import { wholeExitsOf } from '../../../exits/shownExits';
-import { oneClickHolding } from '../../../exits/useHolding';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { useFeeRate } from '../../../pair/feeRates';
-import { openExitsOfPosition } from '../../exits/openOneClickExits';
-import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { priceOf } from '@/futures/exits/exit';
+import { wholeExitsOf } from '@/futures/exits/shownExits';
+import { oneClickHolding } from '@/futures/exits/useHolding';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useFeeRate } from '@/futures/pair/feeRates';
+import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 
 const LateStop = ({ order, onDone }: OneClickFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const [, stop] = wholeExitsOf(order);
   const priceText = (price = '') =>
-    Number(price) ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--';
+    Number(price) ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--';
   return (
     <SheetFrame
-      title={$st('one_click_late_stop_title')}
+      title={st('one_click_late_stop_title')}
       onClose={onDone}
       actions={[
         {
-          text: $st('one_click_late_stop_change'),
+          text: st('one_click_late_stop_change'),
           onPress: () => {
             onDone();
             openExitsOfPosition(order);
@@ -35,14 +37,14 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
         },
       ]}
     >
-      <Text style={style.text}>{$st('one_click_late_stop_text')}</Text>
+      <Text style={style.text}>{st('one_click_late_stop_text')}</Text>
       <ParamsList
         data={[
           {
-            title: $st('one_click_late_stop_price'),
+            title: st('one_click_late_stop_price'),
             value: priceText(priceOf(stop, oneClickHolding(order, shown, taker))),
           },
-          { title: $st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
+          { title: st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
         ]}
       />
     </SheetFrame>

@@ -1,6 +1,6 @@
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import { Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,11 +9,11 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { getTotalProfit, returnOf } from '../../../oneClick/figures';
-import { GainColumn } from '../../pieces/GainColumn';
-import { useLiquidationText } from '../../pieces/liquidationText';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { getTotalProfit, returnOf } from '@/futures/oneClick/figures';
+import { GainColumn } from '@/futures/screens/pieces/GainColumn';
+import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 
@@ -40,14 +40,14 @@ const useShownPrice = (props: Props) => {
 
 /** Leads to the pair's own page. */
 export const LatestPrice = (props: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { pair, shown, price } = useShownPrice(props);
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
       <Text style={style.value}>
-        {price ? $num(price, { precision: shown.precision, subscriptZeros: true }) : '--'}
+        {price ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--'}
       </Text>
       <ChartCandlestick size={12} color={secondary} />
     </TouchableOpacity>

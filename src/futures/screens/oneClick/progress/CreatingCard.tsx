@@ -1,11 +1,12 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { LoadingView } from '@/component/view/LoadingView';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { leverageText } from '../../../account/leverageText';
-import { heldBy, isWaitingOpenOrder } from '../../../oneClick/figures';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { OneClickTradeCard } from '../OneClickTradeCard';
+import { leverageText } from '@/futures/account/leverageText';
+import { heldBy, isWaitingOpenOrder } from '@/futures/oneClick/figures';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 
 /** Whether the exchange is still about to place its first order. What was held and closed has a price. */
 export const isBeingCreated = (order: OneClickPosition): boolean =>
@@ -15,22 +16,21 @@ export const isBeingCreated = (order: OneClickPosition): boolean =>
 
 /** A one-click position in the moment before it is there. */
 export const CreatingCard = ({ order }: { order: OneClickPosition }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, coin } = useOneClickPair(order);
   const { quote_invest: invest, leverage } = order;
   return (
     <OneClickTradeCard
       order={order}
-      note={$st('one_click_step_open')}
+      note={st('one_click_step_open')}
       aside={<LoadingView size={24} style={{ flex: 0 }} />}
       figures={[
         {
-          title: $st('one_click_invest'),
-          value: invest
-            ? `${$num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`
-            : '--',
+          title: st('one_click_invest'),
+          value: invest ? `${num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}` : '--',
         },
-        { title: $st('futures_leverage'), value: leverageText(leverage) },
+        { title: st('futures_leverage'), value: leverageText(leverage) },
       ]}
     />
   );

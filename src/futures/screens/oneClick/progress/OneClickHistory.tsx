@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { OneClickAPI } from '../../../oneClick/OneClickAPI';
-import { useListenOrderStatusChange } from '../../../oneClick/orderLists';
-import { EndedPosition } from '../detail/EndedPosition';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { useListenOrderStatusChange } from '@/futures/oneClick/orderLists';
+import { EndedPosition } from '@/futures/screens/oneClick/detail/EndedPosition';
 
 const showDetails = (orderId: string) => {
   navigate('SimpleFutureDetail', { orderId });
@@ -21,7 +21,7 @@ const endOf = ({ hm_order_id, status, hm_order_data }: Data) =>
 
 /** What has become of earlier positions. */
 export const OneClickHistory = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const list = usePagedList({
     key: ['oneClickHistory'],
     ask: (token) =>
@@ -29,12 +29,12 @@ export const OneClickHistory = () => {
   });
   useListenOrderStatusChange({}, list.refresh, endOf);
   return (
-    <PagedRows pages={list} none={$st('history_none')}>
+    <PagedRows pages={list} none={st('history_none')}>
       {(order) => (
         <EndedPosition
           key={order.hm_order_id}
           order={order}
-          actions={[{ text: $st('detail_short'), onPress: () => showDetails(order.hm_order_id) }]}
+          actions={[{ text: st('detail_short'), onPress: () => showDetails(order.hm_order_id) }]}
         />
       )}
     </PagedRows>

@@ -1,22 +1,23 @@
-import { leverageText } from '../../../account/leverageText';
-import { isWaitingTriggerOrder, movedInto } from '../../../oneClick/figures';
-import { useTranslators } from '@/base/texts/numbers';
+import { leverageText } from '@/futures/account/leverageText';
+import { isWaitingTriggerOrder, movedInto } from '@/futures/oneClick/figures';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { oneClickInWork } from '../../../oneClick/oneClickInWork';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { cancelOneClick } from '../../../orders/cancelOneClick';
-import { buildTierFromOrder } from '../../../terms/bboTiers';
-import { setOneClick } from '../../../exits/setOneClick';
-import { wholeExitsOf } from '../../../exits/shownExits';
-import { openExitsOfOpening } from '../../exits/openOneClickExits';
-import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useExitText } from '../../exits/useExitText';
-import { LatestPrice } from '../position/livePrices';
-import { useTierText } from '../../pieces/bestPrice/useTierText';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
+import { cancelOneClick } from '@/futures/orders/cancelOneClick';
+import { buildTierFromOrder } from '@/futures/terms/bboTiers';
+import { setOneClick } from '@/futures/exits/setOneClick';
+import { wholeExitsOf } from '@/futures/exits/shownExits';
+import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';
+import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 
 interface Props {
   order: OneClickPosition;
@@ -27,7 +28,8 @@ interface Props {
 
 /** A position that opens once the market reaches its price. */
 export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const tierText = useTierText();
@@ -47,37 +49,35 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,
-      onEnter: (chosen) => void setOneClick(order, chosen, tellEnd($st('exits_done'))),
+      onEnter: (chosen) => void setOneClick(order, chosen, tellEnd(st('exits_done'))),
     });
   const cancel = async () => {
-    const { end } = await cancelOneClick(order, tellOrder($st('one_click_cancelled')));
+    const { end } = await cancelOneClick(order, tellOrder(st('one_click_cancelled')));
     if (end === 'accepted') onCancelled?.();
   };
   return (
     <OneClickTradeCard
       order={order}
-      note={$st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
+      note={st(isTrigger ? 'sf_trigger_status' : 'sf_limit_status')}
       figures={[
         {
-          title: $st(isTrigger ? 'word_trigger_price' : 'word_price'),
-          value: priceForUI ? $num(priceForUI, { precision: shown.precision, subscriptZeros: true }) : '--',
+          title: st(isTrigger ? 'word_trigger_price' : 'word_price'),
+          value: priceForUI ? num(priceForUI, { precision: shown.precision, subscriptZeros: true }) : '--',
         },
-        { title: $st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
+        { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {
-          title: $st('one_click_invest'),
-          value: invest
-            ? `${$num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}`
-            : '--',
+          title: st('one_click_invest'),
+          value: invest ? `${num(invest, { precision: getFuturesCoinPrecision(pair.quote) })} ${coin}` : '--',
         },
-        { title: $st('futures_leverage'), value: leverageText(order.leverage) },
-        { title: $st('word_take_profit'), value: exitText(order.exits && tp) },
-        { title: $st('futures_stop_loss'), value: exitText(order.exits && sl) },
-        ...(tier ? [{ title: $st('bbo_tier'), value: tierText(tier) }] : []),
+        { title: st('futures_leverage'), value: leverageText(order.leverage) },
+        { title: st('word_take_profit'), value: exitText(order.exits && tp) },
+        { title: st('futures_stop_loss'), value: exitText(order.exits && sl) },
+        ...(tier ? [{ title: st('bbo_tier'), value: tierText(tier) }] : []),
       ]}
       actions={[
-        ...(order.isSideUnknown ? [] : [{ text: $st('exits_button'), onPress: setExits, isBusy }]),
+        ...(order.isSideUnknown ? [] : [{ text: st('exits_button'), onPress: setExits, isBusy }]),
         {
-          text: $st('button_cancel'),
+          text: st('button_cancel'),
           onPress: () => void cancel(),
           isBusy,
         },

@@ -1,8 +1,8 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -13,13 +13,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
-import { fillTimeOf } from '../../../oneClick/fillTime';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { oneClickInWork } from '../../../oneClick/oneClickInWork';
-import { changeSlippage } from '../../../orders/changeSlippage';
-import { OneClickTradeCard } from '../OneClickTradeCard';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { useAdvisedSlippage, useSlippageText } from '../../pieces/SlippageRow';
+import { fillTimeOf } from '@/futures/oneClick/fillTime';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { changeSlippage } from '@/futures/orders/changeSlippage';
+import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */
 const steps = {
@@ -66,7 +66,8 @@ interface Props {
 
 /** A step at the market that is under way. Where it stands still at its limit, the user can let it go further. */
 export const WorkCard = ({ order, step, isActive }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { pair, shown, isInverted } = useOneClickPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickInWork(order.hm_order_id));
@@ -83,9 +84,9 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   const time = book && fillTimeOf({ isBuying, slippage, left: whole.minus(filled) }, book);
   /** Coin-margined pairs trade dollars, and users think of the coin: before there is a position, by the book's price. */
   const sizeText = (quantity: SafeDecimal) => {
-    if (!isInverted) return $num(quantity);
+    if (!isInverted) return num(quantity);
     const price = Number(order.active_position_avg_price) || book?.asks[0]?.price;
-    return price ? $num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
+    return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';
   };
   const accelerate = () =>
     openSlippageSheet({
@@ -105,11 +106,11 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   return (
     <OneClickTradeCard
       order={order}
-      note={$st(steps[step].title)}
+      note={st(steps[step].title)}
       aside={
         <Progress
           share={share}
-          text={$st('one_click_step_done', {
+          text={st('one_click_step_done', {
             done: sizeText(filled),
             whole: sizeText(whole),
             coin: shown.baseDisplay,
@@ -117,17 +118,17 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
         />
       }
       figures={[
-        { title: $st('one_click_slippage'), value: slippageText(slippage) },
-        { title: $st('one_click_time_left'), value: time ?? '--' },
+        { title: st('one_click_slippage'), value: slippageText(slippage) },
+        { title: st('one_click_time_left'), value: time ?? '--' },
       ]}
       actions={[
-        { text: $st('one_click_faster'), onPress: accelerate, isBusy },
+        { text: st('one_click_faster'), onPress: accelerate, isBusy },
         {
-          text: $st('button_view_details'),
+          text: st('button_view_details'),
           onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
         },
         // Support asks for it where a step stands still.
-        { text: $st('one_click_copy_id'), mark: Copy, onPress: () => copyText(hm_order_id) },
+        { text: st('one_click_copy_id'), mark: Copy, onPress: () => copyText(hm_order_id) },
       ]}
     />
   );

@@ -4,7 +4,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
-import { transferOrderAPIToUI } from '../../../oneClick/OneClickPosition';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { WorkCard } from './WorkCard';
 
 const shownOf = (record: object) =>

@@ -4,8 +4,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { explainedBy } from '@/component/form/explainedBy';
 import { ForwardArrow } from '@/component/icon/arrows';
-import type { Exit, ExitMode, Holding } from '../../../exits/exit';
-import { ExitInput } from '../../exits/ExitInput';
+import type { Exit, ExitMode, Holding } from '@/futures/exits/exit';
+import { ExitInput } from '@/futures/screens/exits/ExitInput';
 
 interface Props {
   exit: Exit;

@@ -1,8 +1,8 @@
 import { openSheet } from '@/component/sheet/appSheet';
-import type { Exit, Exits } from '../../../exits/exit';
-import { type Ordered, useOrderHolding } from '../../../exits/useHolding';
-import { ExitForm } from '../../exits/ExitForm';
-import { HowByHand } from '../../exits/HowByHand';
+import type { Exit, Exits } from '@/futures/exits/exit';
+import { type Ordered, useOrderHolding } from '@/futures/exits/useHolding';
+import { ExitForm } from '@/futures/screens/exits/ExitForm';
+import { HowByHand } from '@/futures/screens/exits/HowByHand';
 
 interface Props {
   order: Ordered;

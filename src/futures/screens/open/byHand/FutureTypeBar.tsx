@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { MarginModeMenu } from '../oneClick/MarginModeMenu';
-import { OnceGuide } from '../../pieces/OnceGuide';
+import { MarginModeMenu } from '@/futures/screens/open/oneClick/MarginModeMenu';
+import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 
 /** How the pair is traded: its margin mode and its leverage. Empty until the server has told them. */

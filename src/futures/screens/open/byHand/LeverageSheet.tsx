@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
@@ -11,8 +12,8 @@ import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { LeverageSlider } from '@/component/slider/sliders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { highLeverage } from '../../../pair/leverageTiers';
-import { useFutureLeverageInfo } from '../../../pair/useFutureLeverageInfo';
+import { highLeverage } from '@/futures/pair/leverageTiers';
+import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import { openTiersSheet } from './TiersSheet';
 
 interface Question {
@@ -30,35 +31,36 @@ interface Props extends Question {
 /** Any leverage that the pair allows, and what it means: for the largest position, and for the margin. */
 const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const [typed, setTyped] = useState(String(value));
   const leverage = Number(typed);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
   const most = max ?? info.maxLeverage;
   const isTooLarge = max === undefined && info.isTooLarge;
-  const largest = info.maxNotional === undefined ? '--' : $num(info.maxNotional);
-  const move = $num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
+  const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
+  const move = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
     <SheetFrame
-      title={$st('adjust_leverage')}
+      title={st('adjust_leverage')}
       actions={[
-        { text: $st('button_cancel'), onPress: onCancel },
+        { text: st('button_cancel'), onPress: onCancel },
         {
-          text: $st('trade_enter'),
+          text: st('trade_enter'),
           disabled: !(leverage >= 1) || isTooLarge,
           onPress: () => onConfirm(leverage),
         },
       ]}
     >
       <LeverageSelectInput
-        label={$st('futures_leverage')}
+        label={st('futures_leverage')}
         value={typed}
         onTextChanged={setTyped}
         max={most}
-        error={isTooLarge ? $st('futures_leverage_too_large') : undefined}
+        error={isTooLarge ? st('futures_leverage_too_large') : undefined}
       />
       <LeverageSlider
-        label={$st('futures_leverage')}
+        label={st('futures_leverage')}
         value={leverage}
         minValue={1}
         maxValue={most}
@@ -68,14 +70,14 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
       />
       <View style={style.texts}>
         <Text style={style.text}>
-          {$st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
+          {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
         </Text>
         <Text style={[style.text, leverage >= highLeverage && style.warning]}>
-          {$st('futures_leverage_move', { percent: move })}
+          {st('futures_leverage_move', { percent: move })}
         </Text>
-        <LinkRow role="button" text={$st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
-        <Text style={style.title}>{$st('change_leverage_what_title')}</Text>
-        <Text style={style.text}>{$st('change_leverage_what_content')}</Text>
+        <LinkRow role="button" text={st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
+        <Text style={style.title}>{st('change_leverage_what_title')}</Text>
+        <Text style={style.text}>{st('change_leverage_what_content')}</Text>
       </View>
     </SheetFrame>
   );

@@ -15,12 +15,12 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SetAppPreferences, useAppPreferences, useFuturesOrderType } from '@/order/choices/appPreferences';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { useLastPositionMode } from '../../../account/positionMode';
-import { useFuturesDefaultCreateOrderData } from '../../../pair/orderTemplate';
-import { useTradeBasePriceType } from '../../../pair/useTradeBasePriceType';
-import { ChaseRow } from '../../pieces/bestPrice/ChaseRow';
-import { PriceInputSection } from '../../pieces/bestPrice/PriceInputSection';
-import { useBBOState } from '../../pieces/bestPrice/useBBOState';
+import { useLastPositionMode } from '@/futures/account/positionMode';
+import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
+import { useTradeBasePriceType } from '@/futures/pair/useTradeBasePriceType';
+import { ChaseRow } from '@/futures/screens/pieces/bestPrice/ChaseRow';
+import { PriceInputSection } from '@/futures/screens/pieces/bestPrice/PriceInputSection';
+import { useBBOState } from '@/futures/screens/pieces/bestPrice/useBBOState';
 import {
   emptyEntry,
   entryFrom,
@@ -36,9 +36,9 @@ import {
 import { openTriggerUrl } from './openTriggerUrl';
 import { OrderFoot } from './OrderFoot';
 import { OrderTypeMenu } from './OrderTypeMenu';
-import { useBookPrices } from '../../pieces/bestPrice/useBookPrices';
-import { TriggerPriceInput } from '../../pieces/TriggerPriceInput';
-import { useMayTrade } from '../../pieces/useMayTrade';
+import { useBookPrices } from '@/futures/screens/pieces/bestPrice/useBookPrices';
+import { TriggerPriceInput } from '@/futures/screens/pieces/TriggerPriceInput';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
 

@@ -1,22 +1,24 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useLeverageTiers } from '../../../pair/leverageTiers';
-import { WaitingList } from '../../pieces/WaitingList';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 
 /** The larger a position, the less leverage it gets. */
 const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { data: tiers, refetch } = useLeverageTiers(symbol.symbol);
   return (
-    <SheetFrame title={$st('futures_leverage_tiers')} onClose={onClose}>
+    <SheetFrame title={st('futures_leverage_tiers')} onClose={onClose}>
       {tiers ? (
         <ParamsList
           data={tiers.rows.toReversed().map(({ leverage, maxNotional }) => ({
             title: `${leverage}x`,
-            value: $st('futures_leverage_up_to', { amount: $num(maxNotional), coin: symbol.quoteDisplay }),
+            value: st('futures_leverage_up_to', { amount: num(maxNotional), coin: symbol.quoteDisplay }),
           }))}
         />
       ) : (

@@ -8,9 +8,9 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { listForTests } from '../../../account/listForTests';
-import { getHistoryOrders } from '../../../orders/customOrders';
-import { waitingTriggers } from '../../../orders/triggerRequests';
+import { listForTests } from '@/futures/account/listForTests';
+import { getHistoryOrders } from '@/futures/orders/customOrders';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { OrderForm } from './OrderForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', {

@@ -7,9 +7,9 @@ import type { CreatedOrder } from '@/order/submit/postOrder';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
 import { openPositions } from '@/order/tradePage';
-import { latestOrders } from '../../../open/createFutureOrder';
-import { isOpenState } from '../../../orders/triggerOrder';
-import { marginFact } from '../marginFact';
+import { latestOrders } from '@/futures/open/createFutureOrder';
+import { isOpenState } from '@/futures/orders/triggerOrder';
+import { marginFact } from '@/futures/screens/open/marginFact';
 
 interface Order {
   symbol: ExchangeSymbol;

@@ -16,12 +16,12 @@ import {
   priceOf,
   priceProblemOf,
   problemOf,
-} from '../../../exits/exit';
-import { guardOrder } from '../../../exits/guardOrder';
-import type { Target } from '../../../exits/setByHand';
-import { useOrderHoldings } from '../../../exits/useHolding';
-import type { FilledForm } from '../../../open/fillForm';
-import type { pricesOfNow } from '../../../open/stillAsSeen';
+} from '@/futures/exits/exit';
+import { guardOrder } from '@/futures/exits/guardOrder';
+import type { Target } from '@/futures/exits/setByHand';
+import { useOrderHoldings } from '@/futures/exits/useHolding';
+import type { FilledForm } from '@/futures/open/fillForm';
+import type { pricesOfNow } from '@/futures/open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./ExitSheet');

@@ -6,7 +6,7 @@ import { toPadded } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import type { OrderFigures } from '../../../open/orderFigures';
+import type { OrderFigures } from '@/futures/open/orderFigures';
 
 /** What an order comes to, in the same words below its form and on its sheet. */
 export const useFigureTexts = (symbol: ExchangeSymbol) => {

@@ -9,11 +9,11 @@ import { now } from '@/network/clock/now';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
-import { highLeverage, useLeverageConfigRow } from '../../../pair/leverageTiers';
-import { checkTraderAccountEnable } from '../../pieces/futuresGate';
+import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { checkTraderAccountEnable } from '@/futures/screens/pieces/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
-import { useMayTrade } from '../../pieces/useMayTrade';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { askLeverage } from './LeverageSheet';
 
 /** The leverage of a pair, and the ways to change it. */

@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/change/busy';
@@ -21,23 +22,23 @@ import {
   mostLeverageWith,
   own,
   usePayer,
-} from '../../../open/funding';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
-import { openingInWork } from '../../../open/openOneClick';
-import { OneClickAPI } from '../../../oneClick/OneClickAPI';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { usePositionLimit } from '../../../open/usePositionLimit';
-import { useLeverageConfigRow } from '../../../pair/leverageTiers';
-import { noExits } from '../../../exits/exit';
-import { useExitText } from '../../exits/useExitText';
-import { usePayerText } from '../oneClick/FundingMenu';
-import { LeverageMenu } from '../oneClick/LeverageMenu';
-import { MoneyFields } from '../oneClick/MoneyFields';
-import { emptyEntry } from '../oneClick/openingEntry';
-import { useExitProblem } from '../oneClick/useExitProblem';
-import { useOpening } from '../oneClick/useOpening';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
+} from '@/futures/open/funding';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { openingInWork } from '@/futures/open/openOneClick';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { usePositionLimit } from '@/futures/open/usePositionLimit';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import { noExits } from '@/futures/exits/exit';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { usePayerText } from '@/futures/screens/open/oneClick/FundingMenu';
+import { LeverageMenu } from '@/futures/screens/open/oneClick/LeverageMenu';
+import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
+import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
+import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
+import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
 interface Props {
@@ -58,7 +59,8 @@ const useBonusRunning = (): boolean | undefined => {
 };
 
 const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { pair: symbol, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI: side, symbolMode } = order;
@@ -119,22 +121,22 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
   const open = useOpening({ ...copied, exits: shared, exitProblem });
   const openWithout = useOpening({ ...copied, exits: noExits, exitProblem: () => undefined });
   const copy = () => {
-    if (!problem) return void open(side, $st('sf_copy_button'));
+    if (!problem) return void open(side, st('sf_copy_button'));
     AlertOb({
-      title: $st('sf_copy_tpsl_invalid'),
-      content: $st('sf_copy_tpsl_invalid_content'),
-      okText: $st('sf_copy_continue'),
-    }).subscribe((isYes) => isYes && void openWithout(side, $st('sf_copy_button')));
+      title: st('sf_copy_tpsl_invalid'),
+      content: st('sf_copy_tpsl_invalid_content'),
+      okText: st('sf_copy_continue'),
+    }).subscribe((isYes) => isYes && void openWithout(side, st('sf_copy_button')));
   };
   const offered: Funding[] = [own, ...bonuses];
   const average = parsePriceForMode(order.active_position_avg_price, shown, symbolMode);
   return (
     <SheetFrame
-      title={$st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('sf_copy_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onClose}
       actions={[
         {
-          text: $st('sf_copy_button'),
+          text: st('sf_copy_button'),
           onPress: copy,
           loading: isBusy,
           disabled: !(Number(investInfo.invest) > 0) || available === undefined,
@@ -146,26 +148,26 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
           skipsEmpty
           data={[
             {
-              title: $st('reverse_direction'),
-              value: $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short'),
+              title: st('reverse_direction'),
+              value: st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short'),
             },
             {
-              title: $st('position_avg_price'),
+              title: st('position_avg_price'),
               value: Number(average)
-                ? $num(average, { precision: shown.precision, subscriptZeros: true })
+                ? num(average, { precision: shown.precision, subscriptZeros: true })
                 : '--',
             },
             {
-              title: $st('one_click_latest'),
+              title: st('one_click_latest'),
               value: latestPrice
-                ? $num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                ? num(latestPrice, { precision: shown.precision, subscriptZeros: true })
                 : '--',
             },
-            { title: $st('word_take_profit'), value: exitText(tp) },
-            { title: $st('futures_stop_loss'), value: exitText(sl) },
+            { title: st('word_take_profit'), value: exitText(tp) },
+            { title: st('futures_stop_loss'), value: exitText(sl) },
             {
-              title: $st('sf_copy_share'),
-              value: leader && $num(leader.share, { style: 'percent', precision: 2 }),
+              title: st('sf_copy_share'),
+              value: leader && num(leader.share, { style: 'percent', precision: 2 }),
             },
           ]}
         />
@@ -174,7 +176,7 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
         </View>
         {offered.length > 1 && (
           <SimpleDropDownSelector
-            label={$st('one_click_paid_by')}
+            label={st('one_click_paid_by')}
             value={keyOfFunding(funding)}
             options={offered.map((one) => ({ value: keyOfFunding(one), label: fundingText(one) }))}
             onSelect={(key) => setChosen(offered.find((one) => keyOfFunding(one) === key))}

@@ -5,9 +5,9 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
-import { OneClickAPI } from '../../../oneClick/OneClickAPI';
-import { leverageTiersOf } from '../../../pair/leverageTiers';
-import { openSharedPosition } from '../openers';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { openSharedPosition } from '@/futures/screens/open/openers';
 
 shareExchangeForTests({ isEnableManualAccount: true });
 

@@ -1,7 +1,8 @@
 import { useId, useState } from 'react';
 import { View } from 'react-native';
 import { ErrorManager } from '@/base/error/ErrorManager';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -17,23 +18,23 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import type { OneClickPosition } from '../../../oneClick/OneClickPosition';
-import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
-import { oneClickInWork } from '../../../oneClick/oneClickInWork';
-import { addToOneClick } from '../../../open/addToOneClick';
-import { precheckAddPosition } from '../../../oneClick/OneClickAPI';
-import type { ExitMode } from '../../../exits/exit';
-import { exitsOf } from '../../../exits/shownExits';
-import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '../../../oneClick/figures';
-import type { LeverageTier } from '../../../pair/allLeverageTiers';
-import { useLeverageTiers } from '../../../pair/leverageTiers';
-import { calcuLiquidationPrice } from '../../../pair/liquidationPrice';
-import { useExitText } from '../../exits/useExitText';
-import { useLiquidationText } from '../../pieces/liquidationText';
-import { type OneClickFormProps, openOneClickSheet } from '../../pieces/oneClickSheet';
-import { useFeeText } from '../../pieces/useFeeText';
-import { useOneClickPair } from '../../pieces/useOneClickPair';
-import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { addToOneClick } from '@/futures/open/addToOneClick';
+import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
+import type { ExitMode } from '@/futures/exits/exit';
+import { exitsOf } from '@/futures/exits/shownExits';
+import { heldBy, isPropTradingOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 
 /** Lent money can't be topped up, nor what isn't open yet. */
 export const canBeRaised = (order: OneClickPosition): boolean =>
@@ -59,7 +60,8 @@ const liquidationAfter = (
 };
 
 const AddForm = ({ order, onDone }: OneClickFormProps) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { pair, shown, coin } = useOneClickPair(order);
   const { hm_order_id, base, quote, symbolMode, side } = order;
@@ -92,28 +94,28 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     exits
       .filter(({ mode }) => mode === wanted)
       .map(exitText)
-      .join(', ') || (order.exits ? $st('not_set') : '--');
+      .join(', ') || (order.exits ? st('not_set') : '--');
   const isBusy = useBusy(oneClickInWork(hm_order_id));
   const send = async () => {
     const market = Number(slippage) ? { slippage } : {};
-    const end = await addToOneClick(order, amount, tellEnd($st('one_click_added')), {
+    const end = await addToOneClick(order, amount, tellEnd(st('one_click_added')), {
       ...market,
       latestPrice: latest,
     });
     if (mayBeDone(end)) onDone();
   };
   const complaint = isTooMuch
-    ? $st('one_click_too_much')
+    ? st('one_click_too_much')
     : isTyped && check.error
       ? ErrorManager.localizeError(check.error).message
       : undefined;
   return (
     <SheetFrame
-      title={$st('one_click_add_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
+      title={st('one_click_add_title', { pair: `${shown.baseDisplay}/${shown.quoteDisplay}` })}
       onClose={onDone}
       actions={[
         {
-          text: $st('margin_add_button', { amount: $num(amount || 0), coin }),
+          text: st('margin_add_button', { amount: num(amount || 0), coin }),
           onPress: () => void send(),
           loading: isBusy || (isTyped && check.isFetching),
           disabled: !isTyped || check.data === undefined,
@@ -122,7 +124,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     >
       <View style={style.form}>
         <TradeInputV2
-          label={$st('one_click_invest')}
+          label={st('one_click_invest')}
           value={amount}
           onTextChanged={(text) => {
             setAmount(text);
@@ -139,7 +141,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           </ErrorText>
         )}
         <SharePicker
-          label={$st('one_click_share')}
+          label={st('one_click_share')}
           share={share}
           disabled={!available}
           onChange={(part) => {
@@ -154,36 +156,36 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
         <ParamsList
           data={[
             {
-              title: $st('balance_available_title'),
-              value: available === undefined ? '--' : `${$num(available, { precision: decimals })} ${coin}`,
+              title: st('balance_available_title'),
+              value: available === undefined ? '--' : `${num(available, { precision: decimals })} ${coin}`,
             },
             {
-              title: $st('one_click_latest'),
+              title: st('one_click_latest'),
               value: latestPrice
-                ? $num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                ? num(latestPrice, { precision: shown.precision, subscriptZeros: true })
                 : '--',
             },
             {
-              title: $st('future_grid_liquidation_price'),
+              title: st('future_grid_liquidation_price'),
               value: liquidationText({ price: order.maint_price_for_ui, latestPrice }),
             },
             {
-              title: $st('margin_liquidation'),
+              title: st('margin_liquidation'),
               value: liquidationText({ price: isTyped ? shownOf(after) : undefined, latestPrice }),
             },
             {
-              title: $st('futures_fee_estimate'),
+              title: st('futures_fee_estimate'),
               value: feeText(
                 isTyped ? new SafeDecimal(amount).times(order.leverage ?? Number.NaN) : undefined,
               ),
             },
             // They stay, and guard the new money too.
             {
-              title: $st('futures_lite_add_position_current_tp_setting'),
+              title: st('futures_lite_add_position_current_tp_setting'),
               value: exitsText('tp'),
             },
             {
-              title: $st('futures_lite_add_position_current_sl_setting'),
+              title: st('futures_lite_add_position_current_sl_setting'),
               value: exitsText('sl'),
             },
           ]}

@@ -1,5 +1,6 @@
 import Wallet from 'lucide-react-native/icons/wallet';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { DropDownSelector, SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -12,18 +13,17 @@ import {
   isFundingFor,
   keyOfFunding,
   pairForFunding,
-} from '../../../open/funding';
-import { openWithFunding } from '../../../open/openWithFunding';
-import { MultiRichOrderType } from '../../../propTrading/multiRich';
+} from '@/futures/open/funding';
+import { openWithFunding } from '@/futures/open/openWithFunding';
+import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 
 export const usePayerText = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (funding: Funding): string => {
-    if (funding.source === 'own') return $st('one_click_own_money');
-    if (funding.source === 'bonus') return $st('one_click_bonus', { amount: $num(funding.amount) });
-    return $st(
-      funding.kind === MultiRichOrderType.mock ? 'one_click_stage_practice' : 'one_click_stage_real',
-    );
+    if (funding.source === 'own') return st('one_click_own_money');
+    if (funding.source === 'bonus') return st('one_click_bonus', { amount: num(funding.amount) });
+    return st(funding.kind === MultiRichOrderType.mock ? 'one_click_stage_practice' : 'one_click_stage_real');
   };
 };
 
@@ -39,12 +39,12 @@ interface Props {
  * there is turns out late, and an icon comes into a line of the form without moving those below.
  */
 export const FundingMenu = ({ symbol, funding, offered }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const textOf = usePayerText();
   const key = funding && keyOfFunding(funding);
-  const label = $st('one_click_paid_by');
+  const label = st('one_click_paid_by');
   const options = offered.map((one) => ({ value: keyOfFunding(one), label: textOf(one) }));
   const choose = async (chosen: string) => {
     const next = offered.find((one) => keyOfFunding(one) === chosen);
@@ -52,7 +52,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
     else if (await openWithFunding(next, pairForFunding(next)))
-      toast($st('one_click_other_pair', { money: textOf(next) }));
+      toast(st('one_click_other_pair', { money: textOf(next) }));
   };
   if (funding?.source === 'own')
     return (

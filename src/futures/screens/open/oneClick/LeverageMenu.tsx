@@ -7,8 +7,8 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { generateLeverageOptions } from '../byHand/leverageOptions';
-import { askLeverage } from '../byHand/LeverageSheet';
+import { generateLeverageOptions } from '@/futures/screens/open/byHand/leverageOptions';
+import { askLeverage } from '@/futures/screens/open/byHand/LeverageSheet';
 
 interface Props {
   symbol: ExchangeSymbol;

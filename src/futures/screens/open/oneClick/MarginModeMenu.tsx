@@ -7,8 +7,8 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '../../../account/symbolSettings';
-import { useMayTrade } from '../../pieces/useMayTrade';
+import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const reports = {
   ISOLATED: 'futures_marginmode_isolated_click',

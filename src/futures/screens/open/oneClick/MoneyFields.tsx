@@ -16,8 +16,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import type { Funding } from '../../../open/funding';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
+import type { Funding } from '@/futures/open/funding';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -7,9 +7,9 @@ import { useSteady } from '@/component/view/useSteady';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { openingInWork } from '../../../open/openOneClick';
-import { isWaitingMode } from '../../../terms/oneClick';
-import { ShareOrder } from '../ShareOrder';
+import { openingInWork } from '@/futures/open/openOneClick';
+import { isWaitingMode } from '@/futures/terms/oneClick';
+import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { useOpening } from './useOpening';
 import type { useOpeningFigures } from './useOpeningFigures';
 
@@ -25,7 +25,7 @@ interface Props {
 export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
   const { symbol, shown, entry } = opening;
   const { level, value } = figures;
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const isOpening = useBusy(openingInWork(symbol.symbol));
   const below = useAppPreferences('SFTradeButtonSetting');
@@ -37,7 +37,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const quantity = figures.quantityOf(side);
   const note = {
     None: undefined,
-    BuySellPrice: price ? $num(price, { precision: writtenDecimals(shown), pad: true }) : '--',
+    BuySellPrice: price ? num(price, { precision: writtenDecimals(shown), pad: true }) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[below];
   // Its level is not known while the book stands still.

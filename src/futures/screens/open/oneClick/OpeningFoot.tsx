@@ -1,8 +1,9 @@
 import { font } from '@/base/theme/font';
 import type { CustomOrderSide } from '@/order/terms';
-import type { useTPSLOnOpen } from '../../../open/useTPSLOnOpen';
+import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -13,29 +14,29 @@ import { usualSlippage } from '@/market/depth/slippage';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { refreshAccountDetail } from '../../../account/futuresAccount';
-import type { Funding } from '../../../open/funding';
-import { askForTradeTerms } from '../../../open/useFutureTradeParams';
-import { askForOneClickMoney } from '../../../oneClick/useOneClickMoney';
-import { isSet } from '../../../exits/exit';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { openExitsOfOpening } from '../../exits/openOneClickExits';
-import type { BBOState } from '../../pieces/bestPrice/useBBOState';
-import { FootFigures } from '../../pieces/FootFigures';
-import { useTopUp } from '../../pieces/useTopUp';
-import { TransferButton } from '../byHand/TransferButton';
-import { explainLiquidation } from '../../pieces/explainLiquidation';
-import { useFeeText } from '../../pieces/useFeeText';
-import { useMayTrade } from '../../pieces/useMayTrade';
-import { ChoiceRow } from '../../pieces/ChoiceRow';
-import { useExitText } from '../../exits/useExitText';
-import { positionOpened$ } from '../../pieces/positionOpened';
-import { SlippageRow, useAdvisedSlippage } from '../../pieces/SlippageRow';
-import { AccountButton } from '../../pieces/AccountButton';
+import { refreshAccountDetail } from '@/futures/account/futuresAccount';
+import type { Funding } from '@/futures/open/funding';
+import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
+import { askForOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
+import { isSet } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
+import type { BBOState } from '@/futures/screens/pieces/bestPrice/useBBOState';
+import { FootFigures } from '@/futures/screens/pieces/FootFigures';
+import { useTopUp } from '@/futures/screens/pieces/useTopUp';
+import { TransferButton } from '@/futures/screens/open/byHand/TransferButton';
+import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
+import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { positionOpened$ } from '@/futures/screens/pieces/positionOpened';
+import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
+import { AccountButton } from '@/futures/screens/pieces/AccountButton';
 import type { OpeningEntry } from './openingEntry';
 import { useExitProblem } from './useExitProblem';
 import { OpeningButton } from './OpeningButton';
-import { MissingTerm } from '../MissingTerm';
+import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { useOpeningFigures } from './useOpeningFigures';
 
 /** Where there is a button for each side. */
@@ -70,7 +71,8 @@ export const OpeningFoot = (props: Props) => {
   const { missing } = props;
   const { mode, side } = entry;
   const { quoteDisplay: coin } = symbol;
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const mayTrade = useMayTrade();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
@@ -109,13 +111,13 @@ export const OpeningFoot = (props: Props) => {
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const money = (amount: Numeric) =>
-    `${$num(amount, { precision: getFuturesCoinPrecision(symbol.quote) })} ${coin}`;
+    `${num(amount, { precision: getFuturesCoinPrecision(symbol.quote) })} ${coin}`;
   const size = () => {
     const quantity = figures.quantityOf(side);
     if (!quantity) return '--';
     // What a coin-margined pair trades are dollars: users think of the coin.
     return shown === symbol
-      ? `${$num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
+      ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
       : money(value);
   };
   /** With money beside the investment, more is at stake, and the position is worth fewer times that. */
@@ -123,14 +125,14 @@ export const OpeningFoot = (props: Props) => {
     if (!(Number(investInfo.reverseMargin) > 0) || !value.greaterThan(0)) return [];
     const times = value.div(atStake).toDecimalPlaces(2, SafeDecimal.ROUND_UP).toFixed();
     return [
-      [$st('sf_invest_principal'), money(atStake)],
+      [st('sf_invest_principal'), money(atStake)],
       [
-        $st('sf_invest_real_leverage'),
-        `${$num(times)}x`,
+        st('sf_invest_real_leverage'),
+        `${num(times)}x`,
         () =>
           showExplanation({
-            title: $st('sf_invest_real_leverage'),
-            content: $st('sf_invest_real_leverage_tips'),
+            title: st('sf_invest_real_leverage'),
+            content: st('sf_invest_real_leverage_tips'),
           }),
       ],
     ];
@@ -180,15 +182,15 @@ export const OpeningFoot = (props: Props) => {
   return (
     <View style={style.foot}>
       <ChoiceRow
-        name={$st('exits_button')}
-        value={exits.TPSL.some(isSet) ? exits.TPSL.map(exitText).join(' / ') : $st('not_set')}
+        name={st('exits_button')}
+        value={exits.TPSL.some(isSet) ? exits.TPSL.map(exitText).join(' / ') : st('not_set')}
         onPress={openExits}
       />
       {mode === 'OneClick' &&
         sides.map((opened) => (
           <SlippageRow
             key={opened}
-            name={hasBothButtons ? $st(slippageNames[opened]) : undefined}
+            name={hasBothButtons ? st(slippageNames[opened]) : undefined}
             slippage={slippageOf(opened)}
             advised={advised[opened]}
             isNarrow
@@ -200,14 +202,14 @@ export const OpeningFoot = (props: Props) => {
         // Only the user's own money can be topped up.
         onTransfer={mayTrade && funding.source === 'own' ? transfer : undefined}
         figures={[
-          [$st('balance_available_title'), available === undefined ? '--' : money(available)],
+          [st('balance_available_title'), available === undefined ? '--' : money(available)],
           ...reserved(),
-          [$st('word_position'), size()],
-          [$st('futures_fee_estimate'), feeText(value)],
+          [st('word_position'), size()],
+          [st('futures_fee_estimate'), feeText(value)],
           ...sides.map(
             (opened) =>
               [
-                $st(hasBothButtons ? liquidationNames[opened] : 'est_liq_price'),
+                st(hasBothButtons ? liquidationNames[opened] : 'est_liq_price'),
                 figures.liquidationOf(opened),
                 explainLiquidation,
               ] as const,

@@ -4,8 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { chooseFunding, type Funding, own, pairForFunding } from '../../../open/funding';
-import { openWithFunding } from '../../../open/openWithFunding';
+import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
+import { openWithFunding } from '@/futures/open/openWithFunding';
 import { usePayerText } from './FundingMenu';
 
 interface Props {

@@ -6,9 +6,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import { isPriceAsSeen } from '../../../open/stillAsSeen';
-import { queryPrice } from '../../../pair/queryPrice';
-import type { OneClickOrderMode } from '../../../terms/oneClick';
+import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
 /** An opening as its user sees it: the prices of a coin-margined pair are turned. */
 interface Shown {

@@ -3,9 +3,9 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
-import type { Chase } from '../../../terms/bookLevel';
-import type { NewPosition } from '../../../open/openOneClick';
-import type { OneClickOrderMode } from '../../../terms/oneClick';
+import type { Chase } from '@/futures/terms/bookLevel';
+import type { NewPosition } from '@/futures/open/openOneClick';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
 /** What the form holds beside its money and its exits. */
 export interface OpeningEntry {

@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { MultiRichOrderType } from '../../../propTrading/multiRich';
-import type { OneClickOrderMode } from '../../../terms/oneClick';
+import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
 interface ModeTexts {
   title: PlainMessageId;

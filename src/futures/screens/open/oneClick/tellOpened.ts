@@ -6,10 +6,10 @@ import { figureOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
-import { heldBy, investedIn } from '../../../oneClick/figures';
-import { OneClickAPI } from '../../../oneClick/OneClickAPI';
-import { sizesOf } from '../../pieces/sizes';
-import { marginFact } from '../marginFact';
+import { heldBy, investedIn } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { sizesOf } from '@/futures/screens/pieces/sizes';
+import { marginFact } from '@/futures/screens/open/marginFact';
 
 const placedTexts = {
   BUY: 'future_trade_open_long_success',

@@ -3,7 +3,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useOneClickMoney } from '../../../oneClick/useOneClickMoney';
+import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 
 /** Dollars from which on a new user begins with ten of them. */
 const easy = 20;

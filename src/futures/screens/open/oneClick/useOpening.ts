@@ -1,5 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
@@ -10,20 +11,20 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { confirmOrder } from '@/order/views/confirmOrder';
 import type { CustomOrderSide } from '@/order/terms';
-import type { Exits } from '../../../exits/exit';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { type Funding, fundingFields, refreshFundings } from '../../../open/funding';
-import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '../../../open/openingChoices';
-import { type NewPosition, openOneClick } from '../../../open/openOneClick';
-import { checkLevel } from '../../../open/stillAsSeen';
-import type { BBOTier } from '../../../terms/bboTiers';
-import { farthestOf } from '../../../terms/bookLevel';
-import { isWaitingMode } from '../../../terms/oneClick';
-import { useExitText } from '../../exits/useExitText';
-import { useLevelRows } from '../../pieces/bestPrice/useLevelRows';
-import { useSlippageText } from '../../pieces/SlippageRow';
-import { useFeeText } from '../../pieces/useFeeText';
-import { warnOfFarPrice } from '../../pieces/warnOfFarPrice';
+import type { Exits } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
+import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
+import { type NewPosition, openOneClick } from '@/futures/open/openOneClick';
+import { checkLevel } from '@/futures/open/stillAsSeen';
+import type { BBOTier } from '@/futures/terms/bboTiers';
+import { farthestOf } from '@/futures/terms/bookLevel';
+import { isWaitingMode } from '@/futures/terms/oneClick';
+import { useExitText } from '@/futures/screens/exits/useExitText';
+import { useLevelRows } from '@/futures/screens/pieces/bestPrice/useLevelRows';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
+import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { warnOfFarPrice } from '@/futures/screens/pieces/warnOfFarPrice';
 import { checkOpening, triggerSign } from './checkOpening';
 import { usePayerText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
@@ -59,7 +60,8 @@ interface Opening {
 
 /** Opens what the form holds: checked, shown, and sent once. */
 export const useOpening = (opening: Opening) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
   const { latestPrice, level, change, leader, onOpened } = opening;
   const { mode } = entry;
@@ -96,34 +98,34 @@ export const useOpening = (opening: Opening) => {
     const real = toExchange(wanted);
     const [tp, sl] = exits;
     const rows: [name: string, value: string | false | undefined][] = [
-      [$st('word_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
-      [$st('reverse_direction'), $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
-      [$st('futures_form_type'), $st(orderModes[mode].title)],
+      [st('word_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
+      [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
+      [st('futures_form_type'), st(orderModes[mode].title)],
       [
-        $st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
+        st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
-          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${$num(price)}`
-          : $st('futures_market_price'),
+          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)}`
+          : st('futures_market_price'),
       ],
       ...levelRows(wanted.level),
-      [$st('one_click_invest'), `${$num(investInfo.invest)} ${coin}`],
+      [st('one_click_invest'), `${num(investInfo.invest)} ${coin}`],
       [
-        $st('one_click_reserve'),
-        Number(investInfo.reverseMargin) > 0 && `${$num(investInfo.reverseMargin)} ${coin}`,
+        st('one_click_reserve'),
+        Number(investInfo.reverseMargin) > 0 && `${num(investInfo.reverseMargin)} ${coin}`,
       ],
-      [$st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
-      [$st('futures_leverage'), `${leverage}x`],
-      [$st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
-      [$st('word_take_profit'), exitText(tp)],
-      [$st('futures_stop_loss'), exitText(sl)],
-      [$st('one_click_slippage'), isOneClick && slippageText(slippage)],
-      [$st('sf_copy_share'), leader && $num(leader.share, { style: 'percent', precision: 2 })],
+      [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
+      [st('futures_leverage'), `${leverage}x`],
+      [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
+      [st('word_take_profit'), exitText(tp)],
+      [st('futures_stop_loss'), exitText(sl)],
+      [st('one_click_slippage'), isOneClick && slippageText(slippage)],
+      [st('sf_copy_share'), leader && num(leader.share, { style: 'percent', precision: 2 })],
     ];
     /** By which choice of the user what will be sent is shown first. */
     const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     return openOneClick(
       real,
-      price ? tellOrder($st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
+      price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
       {
         checks: [
           async () => {
@@ -138,7 +140,7 @@ export const useOpening = (opening: Opening) => {
                 price,
                 toTrigger: () => {
                   change?.({ mode: 'Trigger', price, isPriceChosen: true });
-                  toast($st('sf_deal_warning_to_trigger_success'));
+                  toast(st('sf_deal_warning_to_trigger_success'));
                 },
               });
             return undefined;

@@ -2,14 +2,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
-import type { InvestInfo } from '../../../exits/SimpleFuturesTPSLUtils';
-import { liquidationOfOpening } from '../../../exits/useHolding';
-import { useLeverageTiers } from '../../../pair/leverageTiers';
-import { getBBOPrice } from '../../../terms/bboTiers';
-import { isWaitingMode } from '../../../terms/oneClick';
-import { type BBOState, useLiveBook } from '../../pieces/bestPrice/useBBOState';
-import { useLiquidationText } from '../../pieces/liquidationText';
-import { useMayTrade } from '../../pieces/useMayTrade';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
+import { liquidationOfOpening } from '@/futures/exits/useHolding';
+import { useLeverageTiers } from '@/futures/pair/leverageTiers';
+import { getBBOPrice } from '@/futures/terms/bboTiers';
+import { isWaitingMode } from '@/futures/terms/oneClick';
+import { type BBOState, useLiveBook } from '@/futures/screens/pieces/bestPrice/useBBOState';
+import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 
 interface Options {

@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
-import { type Funding, mostLeverageWith } from '../../../open/funding';
-import { useLeverage } from '../../../open/openingChoices';
-import { useLeverageConfigRow } from '../../../pair/leverageTiers';
+import { type Funding, mostLeverageWith } from '@/futures/open/funding';
+import { useLeverage } from '@/futures/open/openingChoices';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 
 /** The leverage of the next position. One that a bonus pays begins low, and is not remembered. */
 export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {

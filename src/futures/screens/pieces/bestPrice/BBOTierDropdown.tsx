@@ -10,7 +10,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
-import { type BBOTier, isSameTier, PRESET_TIERS } from '../../../terms/bboTiers';
+import { type BBOTier, isSameTier, PRESET_TIERS } from '@/futures/terms/bboTiers';
 import { useTierText } from './useTierText';
 import { type BBOState, isLevel } from './useBBOState';
 

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -10,11 +11,11 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
-import { type BBOTier, getBBOPrice } from '../../../terms/bboTiers';
+import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
 import { useLiveBook } from './useBBOState';
-import { FootFigures } from '../FootFigures';
-import { ChoiceRow } from '../ChoiceRow';
-import { type Chase, farthestOf } from '../../../terms/bookLevel';
+import { FootFigures } from '@/futures/screens/pieces/FootFigures';
+import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
+import { type Chase, farthestOf } from '@/futures/terms/bookLevel';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -31,33 +32,34 @@ const endNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as
 
 /** The last prices that orders of each side may take now, in words. */
 const useChaseEnds = ({ symbol, shown, sides, tier, chase }: Omit<Props, 'onChange'>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const book = useLiveBook(symbol, true);
   return sides.map((side) => {
     const price = book && getBBOPrice(side, tier, book)?.toFixed(shown.precision);
     const end = price && farthestOf(chase, side, price, shown.precision);
     const text =
       chase.distance === ''
-        ? $st('one_click_any_price')
+        ? st('one_click_any_price')
         : end
-          ? $num(end, { precision: shown.precision })
+          ? num(end, { precision: shown.precision })
           : '--';
-    return [$st(endNames[side]), text] as const;
+    return [st(endNames[side]), text] as const;
   });
 };
 
 const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: () => void }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const [draft, setDraft] = useState(chase);
   const isPercent = draft.unit === 'percent';
   return (
     <SheetFrame
-      title={$st('one_click_chase')}
+      title={st('one_click_chase')}
       onClose={onClose}
       actions={[
         {
-          text: $st('trade_enter'),
+          text: st('trade_enter'),
           onPress: () => {
             onChange(draft);
             onClose();
@@ -66,7 +68,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
       ]}
     >
       <View style={style.fields}>
-        <Text style={style.text}>{$st('one_click_chase_text')}</Text>
+        <Text style={style.text}>{st('one_click_chase_text')}</Text>
         <SliderBar
           items={[
             { title: order.shown.quoteDisplay, value: 0 },
@@ -77,7 +79,7 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
           onSelected={(unit) => setDraft({ ...draft, unit: unit === 1 ? 'percent' : 'quote', distance: '' })}
         />
         <TradeInputV2
-          label={$st('one_click_chase_distance')}
+          label={st('one_click_chase_distance')}
           value={draft.distance}
           onTextChanged={(distance) => setDraft({ ...draft, distance })}
           precision={isPercent ? 2 : order.shown.precision}
@@ -95,14 +97,14 @@ const openChaseSheet = (props: Props) => {
 };
 
 const ChaseEnds = (props: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { chase, shown } = props;
   const [[, end] = [], other] = useChaseEnds(props);
   // There is no room for two prices.
   const distance = `± ${chase.distance}${chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`}`;
   return (
     <ChoiceRow
-      name={$st('one_click_chase_end')}
+      name={st('one_click_chase_end')}
       value={other && chase.distance !== '' ? distance : (end ?? '--')}
       onPress={() => openChaseSheet(props)}
     />
@@ -111,12 +113,12 @@ const ChaseEnds = (props: Props) => {
 
 /** Lets an order at a level of the book go with that level while it waits, and says how far. */
 export const ChaseRow = (props: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const { chase, onChange } = props;
   return (
     <>
       <CheckBox
-        label={$st('one_click_chase')}
+        label={st('one_click_chase')}
         checked={chase.isOn}
         onPress={(isOn) => onChange({ ...chase, isOn })}
       />

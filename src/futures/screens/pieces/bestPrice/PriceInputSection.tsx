@@ -13,8 +13,8 @@ import { PriceInput } from '@/market/views/pair/PairInputs';
 import { toPadded } from '@/network/number/formatNumber';
 import { localNumber } from '@/network/number/localNumber';
 import type { CustomOrderSide } from '@/order/terms';
-import { getBBOPrice } from '../../../terms/bboTiers';
-import { OnceGuide } from '../OnceGuide';
+import { getBBOPrice } from '@/futures/terms/bboTiers';
+import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { BBOTierDropdown } from './BBOTierDropdown';
 import { type BBOState, useLiveBook } from './useBBOState';
 

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { useArePricesLive } from '@/market/quotation/useArePricesLive';
 import { usePairBook } from '@/market/views/orderBook/list/usePairBook';
-import type { BBOTier } from '../../../terms/bboTiers';
+import type { BBOTier } from '@/futures/terms/bboTiers';
 
 /** Whether the exchange lets the user take prices from the order book. */
 const useBBOWhiteList = (): { isBBOWhiteListEnabled: boolean } => ({

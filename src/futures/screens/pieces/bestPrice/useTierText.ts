@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { type BBOTier, getBBOTierLabel } from '../../../terms/bboTiers';
+import { type BBOTier, getBBOTierLabel } from '@/futures/terms/bboTiers';
 
 /** Names a level of the order book. */
 export const useTierText = () => {

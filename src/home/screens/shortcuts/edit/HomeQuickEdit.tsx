@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { HomeQuickBadge, HomeQuickPlaceholderItem, HomeQuickResetItem } from './cells';
-import { HomeGridItem } from '../HomeGridItem';
-import { columns, type QuickFeature, QuickFeatureGroup } from '../QuickFeatureGroup';
+import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
+import { columns, type QuickFeature, QuickFeatureGroup } from '@/home/screens/shortcuts/QuickFeatureGroup';
 
 interface Props {
   /** All shortcuts, in groups. */

@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { HomeGridItem } from '../HomeGridItem';
-import { ShortcutIcon } from '../ShortcutIcon';
+import { HomeGridItem } from '@/home/screens/shortcuts/HomeGridItem';
+import { ShortcutIcon } from '@/home/screens/shortcuts/ShortcutIcon';
 
 interface BadgeProps {
   /** What a tap does with the shortcut; any other kind shows nothing. */

@@ -8,8 +8,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { Page } from '@/component/view/Page';
 import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
-import { IntervalChoice } from '../../../views/chart/interval/IntervalChoice';
-import { MoreIntervalPanel } from '../../../views/chart/interval/MoreIntervalPanel';
+import { IntervalChoice } from '@/market/views/chart/interval/IntervalChoice';
+import { MoreIntervalPanel } from '@/market/views/chart/interval/MoreIntervalPanel';
 import { placeInterval, type Slot, slotOf } from './placeInterval';
 
 const slots: Slot[] = ['default1', 'default2', 'default3', 'default4', 'default5'];

@@ -5,8 +5,8 @@ import { navigate } from '@/base/route/navigation';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
-import { IntervalTabItem } from '../../../views/chart/interval/IntervalTabItem';
-import { MoreIntervalMenu } from '../../../views/chart/interval/MoreIntervalMenu';
+import { IntervalTabItem } from '@/market/views/chart/interval/IntervalTabItem';
+import { MoreIntervalMenu } from '@/market/views/chart/interval/MoreIntervalMenu';
 import { changeKlineInterval, klineInterval } from './chosenInterval';
 
 export const IntervalBarHeight = 36;

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { IntervalBarHeight } from '../intervals/IntervalBar';
+import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { markYAxisScaleBadgeAsRead, useYAxisScaleBadge } from './yAxisScaleBadge';
 
 const { View: SpotCandleSetting } = lazyView(

@@ -9,7 +9,7 @@ import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { useQuery } from '@/network/query/useQuery';
-import { useBotsWithOrders } from '../../coin/chart/own/useSpotMarks';
+import { useBotsWithOrders } from '@/market/screens/coin/chart/own/useSpotMarks';
 
 const { View: PairBots } = lazyView(
   async () => {

@@ -15,7 +15,10 @@ import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
 import type { IndicatorSetting } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { mainIndicators, useChangeIndicators } from '../indicator/shownIndicators';
+import {
+  mainIndicators,
+  useChangeIndicators,
+} from '@/market/screens/chartSettings/indicator/shownIndicators';
 import { ChosenBots, ChosenFuturesBots } from './ChosenBots';
 import { IndicatorChips } from './IndicatorChips';
 import { PositionPriceTip } from './PositionPriceTip';

@@ -1,4 +1,4 @@
-import { useSymbolActivityList } from '../../../listing/newPairs';
+import { useSymbolActivityList } from '@/market/listing/newPairs';
 import { InnovateActivityBanner } from './InnovateActivityBanner';
 import { SymbolActivityModal } from './SymbolActivityModal';
 import { useOnceVisible } from './useOnceVisible';

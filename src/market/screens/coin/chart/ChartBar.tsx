@@ -6,8 +6,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
-import { IntervalBar, IntervalBarHeight, IntervalTabs } from '../../chartSettings/intervals/IntervalBar';
-import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
+import {
+  IntervalBar,
+  IntervalBarHeight,
+  IntervalTabs,
+} from '@/market/screens/chartSettings/intervals/IntervalBar';
+import { ChartSettingButton } from '@/market/screens/chartSettings/sheet/ChartSettingButton';
 import { changeChartView, chartView, timelineRanges } from './chartView';
 
 interface Props {

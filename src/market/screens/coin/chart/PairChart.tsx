@@ -18,12 +18,12 @@ import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { whenIdle } from '@/platform/idleCallback';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { type PriceMarks, VelkorKlineView } from '../../../views/chart/VelkorKlineView';
-import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
-import { IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
+import { type PriceMarks, VelkorKlineView } from '@/market/views/chart/VelkorKlineView';
+import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
+import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { indicatorRowHeight, IndicatorTypesView } from '../landscape/IndicatorTypesView';
-import { PriceHeader } from '../price/PriceHeader';
+import { indicatorRowHeight, IndicatorTypesView } from '@/market/screens/coin/landscape/IndicatorTypesView';
+import { PriceHeader } from '@/market/screens/coin/price/PriceHeader';
 import { ChartBar } from './ChartBar';
 import { chartView, lineOf } from './chartView';
 

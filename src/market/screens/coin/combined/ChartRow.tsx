@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -9,8 +9,8 @@ import { Curve } from '@/component/view/Curve';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import type { CombinedPair } from '@/market/combined/keptCharts';
 import { useQuery } from '@/network/query/useQuery';
-import { moveColor } from '../../../views/pair/figures';
-import { RateTimeZone } from '../price/RateTimeZone';
+import { moveColor } from '@/market/views/pair/figures';
+import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
 import { combineCandles } from './combineCandles';
 import { useCombinedTicker } from './combineTickers';
 
@@ -23,7 +23,7 @@ interface Props {
 
 /** What one coin is worth in another, and how its day has been. */
 export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
@@ -42,7 +42,7 @@ export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
       </View>
       <View style={style.figures}>
         <Text style={style.price}>
-          {ticker ? $num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
+          {ticker ? num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
         </Text>
         <RateTimeZone changePercent={ticker?.changePercent} />
       </View>

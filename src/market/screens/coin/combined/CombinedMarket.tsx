@@ -1,14 +1,15 @@
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { klineInterval } from '../../chartSettings/intervals/chosenInterval';
-import { IntervalBar, IntervalBarHeight } from '../../chartSettings/intervals/IntervalBar';
-import { ChartSettingButton } from '../../chartSettings/sheet/ChartSettingButton';
-import { StreamNotice } from '../../../views/waiting/StreamNotice';
-import { RateTimeZone } from '../price/RateTimeZone';
+import { klineInterval } from '@/market/screens/chartSettings/intervals/chosenInterval';
+import { IntervalBar, IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
+import { ChartSettingButton } from '@/market/screens/chartSettings/sheet/ChartSettingButton';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';
 import { TradingViewComponent } from './TradingViewComponent';
 import { useCombinedTicker } from './combineTickers';
 
@@ -23,7 +24,8 @@ interface Props {
 /** The computed price of two coins, above its chart. */
 export const CombinedMarket = ({ base, quote }: Props) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { height } = useWindowDimensions();
   const [ticker, decimals, exact] = useCombinedTicker(base, quote, usePageActive());
   const interval = useSlice(klineInterval);
@@ -31,10 +33,10 @@ export const CombinedMarket = ({ base, quote }: Props) => {
     <>
       <View style={style.price}>
         <Text style={style.figure}>
-          {ticker ? $num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
+          {ticker ? num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
         </Text>
         <RateTimeZone changePercent={ticker?.changePercent} />
-        <Text style={style.tip}>{$st('combined_market_tip', { base, quote })}</Text>
+        <Text style={style.tip}>{st('combined_market_tip', { base, quote })}</Text>
       </View>
       <IntervalBar>
         <ChartSettingButton />

@@ -12,7 +12,7 @@ import { Page } from '@/component/view/Page';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { type CombinedPair, useKeptCharts } from '@/market/combined/keptCharts';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
-import { openPair } from '../../../views/pair/openPair';
+import { openPair } from '@/market/views/pair/openPair';
 import { ChartRow } from './ChartRow';
 import { CombineKlineShow } from './CombineKlineShow';
 

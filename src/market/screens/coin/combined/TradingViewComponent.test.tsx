@@ -6,7 +6,7 @@ import type { KlineData } from '@/market/chart/candles/Candle';
 import { Interval } from '@/market/chart/Interval';
 import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
-import type { DrawnChart } from '../../../views/chart/KlineFrame';
+import type { DrawnChart } from '@/market/views/chart/KlineFrame';
 import { TradingViewComponent } from './TradingViewComponent';
 
 const minute = 60_000;
@@ -25,7 +25,7 @@ const chart: DrawnChart = {
   updateTrades: () => {},
 };
 let drawAnew: () => void;
-vi.mock('../../../views/chart/KlineFrame', () => ({
+vi.mock('@/market/views/chart/KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: DrawnChart) => void }) => {
     useEffect(() => {
       drawAnew = () => onReady({ ...chart });

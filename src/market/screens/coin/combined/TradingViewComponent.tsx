@@ -7,8 +7,8 @@ import { toCustomKlineIndicatorType } from '@/market/chart/indicators/indicatorN
 import type { Interval } from '@/market/chart/Interval';
 import { getTimeSpan } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
-import { type DrawnChart, KlineFrame } from '../../../views/chart/KlineFrame';
-import { useKlineSetup } from '../../../views/chart/useKlineSetup';
+import { type DrawnChart, KlineFrame } from '@/market/views/chart/KlineFrame';
+import { useKlineSetup } from '@/market/views/chart/useKlineSetup';
 import { continueCandle } from './combineCandles';
 import { useCombinedCandles } from './useCombinedCandles';
 

@@ -7,8 +7,8 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { GradientFill } from '@/component/view/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
-import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
-import { useInnovateActivity } from '../activity/useInnovateActivity';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { useInnovateActivity } from '@/market/screens/coin/activity/useInnovateActivity';
 import { TimeBoxes } from './TimeBoxes';
 
 interface Props {

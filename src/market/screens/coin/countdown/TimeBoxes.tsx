@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useLastingTime } from '../../listing/useLastingTime';
+import { useLastingTime } from '@/market/screens/listing/useLastingTime';
 
 const units = [
   { part: 'day', title: 'coin_listing_days' },

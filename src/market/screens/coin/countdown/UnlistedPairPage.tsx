@@ -5,7 +5,7 @@ import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { usePendingSymbol } from '../../../listing/newPairs';
+import { usePendingSymbol } from '@/market/listing/newPairs';
 import { WhenListed } from './WhenListed';
 
 /** The page of a pair that the catalogue lacks: it may be about to come. */

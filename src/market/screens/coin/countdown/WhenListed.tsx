@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { now } from '@/network/clock/now';
-import { useLastingTime } from '../../listing/useLastingTime';
+import { useLastingTime } from '@/market/screens/listing/useLastingTime';
 import { CountdownCoinDetail } from './CountdownCoinDetail';
 
 interface Props {

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -9,7 +10,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import type { Trade } from '@/market/depth/TradesWebSocket';
-import { shownTrade, useLatestTrades } from '../../../views/orderBook/shownTrades';
+import { shownTrade, useLatestTrades } from '@/market/views/orderBook/shownTrades';
 import { usePatience } from '@/component/hooks/usePatience';
 
 const maxCount = 100;
@@ -31,14 +32,15 @@ export const takenIn = (trades: readonly Trade[], isInverted: boolean): Taken =>
 
 /** On which side the market leans: sellers stand at the left, buyers at the right. */
 const BalancingSlidingView = ({ bought, sold }: Taken) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const share = bought / (bought + sold);
   // Rounded as in the order book: what the other side has is the rest of 100.
   const buys = Math.round(share * 100);
-  const larger = $num(Math.max(buys, 100 - buys) / 100, { style: 'percent', precision: 0 });
-  const name = $st(buys >= 50 ? 'order_book_buy' : 'order_book_sell');
+  const larger = num(Math.max(buys, 100 - buys) / 100, { style: 'percent', precision: 0 });
+  const name = st(buys >= 50 ? 'order_book_buy' : 'order_book_sell');
   // Its words stay on the page where the market leans all the way.
   const place = Math.min(Math.max(share, 0.25), 0.75);
   return (
@@ -64,34 +66,31 @@ const BalancingSlidingView = ({ bought, sold }: Taken) => {
 
 /** Whether a pair has been bought or sold more lately. */
 export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = usePatience();
   const taken = takenIn(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(taken.bought + taken.sold > 0))
-    return isLate ? (
-      <Text style={style.about}>{$st('order_book_no_trades')}</Text>
-    ) : (
-      <LoadingView size={24} />
-    );
+    return isLate ? <Text style={style.about}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
   const amount = (value: number) =>
-    `${$num(value, { precision: Math.min(shown.amount, 3) })} ${shown.baseDisplay}`;
+    `${num(value, { precision: Math.min(shown.amount, 3) })} ${shown.baseDisplay}`;
   return (
     <View style={style.part}>
       <LeftToRight style={style.gauge}>
         <BalancingSlidingView {...taken} />
         <View style={style.ends}>
-          <Text style={style.sold}>{$st('order_book_sell')}</Text>
-          <Text style={style.bought}>{$st('order_book_buy')}</Text>
+          <Text style={style.sold}>{st('order_book_sell')}</Text>
+          <Text style={style.bought}>{st('order_book_buy')}</Text>
         </View>
         <View style={style.ends}>
           <Text style={style.amount}>{amount(taken.sold)}</Text>
           <Text style={style.amount}>{amount(taken.bought)}</Text>
         </View>
       </LeftToRight>
-      <Text style={style.about}>{$st('pair_balance_about')}</Text>
+      <Text style={style.about}>{st('pair_balance_about')}</Text>
     </View>
   );
 };

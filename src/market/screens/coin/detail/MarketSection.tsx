@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { DepthChart } from '../../../views/orderBook/DepthChart';
-import { LatestTrades } from '../../../views/orderBook/LatestTrades';
-import { OrderBookView } from '../../../views/orderBook/OrderBookView';
+import { DepthChart } from '@/market/views/orderBook/DepthChart';
+import { LatestTrades } from '@/market/views/orderBook/LatestTrades';
+import { OrderBookView } from '@/market/views/orderBook/OrderBookView';
 import { SectionTabs } from './SectionTabs';
 
 const views = { book: OrderBookView, depth: DepthChart, trades: LatestTrades };

@@ -13,7 +13,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { MyCoin } from '@/wallet/views/MyCoin';
-import { shownCoins } from '../../../views/pair/shownCoins';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 
 /** What can be done with a coin, without leaving its pair. */
 const showBalanceDetails = (coin: string) =>

@@ -2,11 +2,12 @@ import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { lazyView } from '@/component/view/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { CoinFact } from '../../../views/pair/CoinFact';
-import { FundingRateView } from '../../fundingRate/FundingRateView';
+import { CoinFact } from '@/market/views/pair/CoinFact';
+import { FundingRateView } from '@/market/screens/fundingRate/FundingRateView';
 
 const { View: LeverageFacts } = lazyView(
   async () => {
@@ -21,16 +22,17 @@ const { View: LeverageFacts } = lazyView(
 
 /** What it means to hold a perpetual: what is paid for it, and its terms. */
 export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const hasAccount = useSlice(accountInfo).isEnableManualAccount === true;
   const { limit, baseDisplay, quoteDisplay } = symbol;
-  const size = (quantity?: number | string) => (quantity ? `${$num(quantity)} ${baseDisplay}` : '--');
+  const size = (quantity?: number | string) => (quantity ? `${num(quantity)} ${baseDisplay}` : '--');
   return (
     <View>
       <FundingRateView symbol={symbol} />
-      <CoinFact title={$st('perp_margin_coin')}>{quoteDisplay}</CoinFact>
-      <CoinFact title={$st('perp_least_order')}>{size(limit?.amount?.min)}</CoinFact>
-      <CoinFact title={$st('perp_most_order')}>{size(limit?.amount?.max)}</CoinFact>
+      <CoinFact title={st('perp_margin_coin')}>{quoteDisplay}</CoinFact>
+      <CoinFact title={st('perp_least_order')}>{size(limit?.amount?.min)}</CoinFact>
+      <CoinFact title={st('perp_most_order')}>{size(limit?.amount?.max)}</CoinFact>
       {/* The exchange tells them to those only who have a futures account. */}
       {hasAccount && <LeverageFacts symbol={symbol} />}
     </View>

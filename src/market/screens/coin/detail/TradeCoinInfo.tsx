@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import Copy from 'lucide-react-native/icons/copy';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useValueText } from '@/base/currency/shownValue';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -12,12 +12,12 @@ import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { useTicker } from '@/market/ticker/useTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
-import { shownCoins } from '../../../views/pair/shownCoins';
-import { marketCapOf } from '../../meme/list/memeTabs';
-import { CoinFact } from '../../../views/pair/CoinFact';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
+import { CoinFact } from '@/market/views/pair/CoinFact';
 
 /** A coin's contract, to be copied: nobody reads one aloud. */
 const ContractAddress = ({ address }: { address: string }) => {
@@ -47,22 +47,24 @@ const textOf = (value: unknown) => (typeof value === 'string' && value ? value :
 
 /** The stock that a token follows, in a few words. */
 const StockDescription = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st, locale } = useTranslators();
+  const st = useStr();
+  const locale = useLocale();
   const style = useStyle(styles);
   const { tokenInfoList } = useUSStockTokenInfoByLang({ locale, symbols: [symbol.symbol] });
   const stock = tokenInfoList[0];
   if (!stock) return null;
   return (
     <View style={style.stock}>
-      <Text style={style.stockTitle}>{$st('coin_market_stock', { name: stock.short_name })}</Text>
-      <Text style={style.story}>{textOf(stock.description) ?? $st('coin_market_stock_about')}</Text>
+      <Text style={style.stockTitle}>{st('coin_market_stock', { name: stock.short_name })}</Text>
+      <Text style={style.story}>{textOf(stock.description) ?? st('coin_market_stock_about')}</Text>
     </View>
   );
 };
 
 /** What there is to know about a pair's coin. */
 export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { coin } = shownCoins(symbol);
@@ -78,29 +80,27 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View>
       {isUSStocksToken(symbol) && <StockDescription symbol={symbol} />}
-      <CoinFact title={$st('word_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
+      <CoinFact title={st('word_coin')}>{textOf(data?.name) ?? coin}</CoinFact>
       {contract && (
-        <CoinFact title={$st('coin_market_contract')}>
+        <CoinFact title={st('coin_market_contract')}>
           <ContractAddress address={contract} />
         </CoinFact>
       )}
       {value !== undefined && (
         <>
-          <CoinFact title={$st('word_market_cap')}>{valueText(value, { short: true })}</CoinFact>
-          <CoinFact title={$st('coin_market_pieces')}>
-            {$num(Number(data?.circulate), { short: true, coin })}
+          <CoinFact title={st('word_market_cap')}>{valueText(value, { short: true })}</CoinFact>
+          <CoinFact title={st('coin_market_pieces')}>
+            {num(Number(data?.circulate), { short: true, coin })}
           </CoinFact>
         </>
       )}
-      {online_at !== undefined && (
-        <CoinFact title={$st('coin_market_listed')}>{year_day(online_at)}</CoinFact>
-      )}
+      {online_at !== undefined && <CoinFact title={st('coin_market_listed')}>{year_day(online_at)}</CoinFact>}
       {limit?.cost?.min && (
-        <CoinFact title={$st('coin_market_least_order')}>
-          {$num(limit.cost.min, { coin: symbol.quoteDisplay })}
+        <CoinFact title={st('coin_market_least_order')}>
+          {num(limit.cost.min, { coin: symbol.quoteDisplay })}
         </CoinFact>
       )}
-      <CoinFact title={$st('coin_market_price_step')}>{$num(`1e-${precision}`)}</CoinFact>
+      <CoinFact title={st('coin_market_price_step')}>{num(`1e-${precision}`)}</CoinFact>
       {story && <Text style={[style.story, style.end]}>{story}</Text>}
     </View>
   );

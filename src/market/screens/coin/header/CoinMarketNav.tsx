@@ -13,12 +13,12 @@ import { Portal } from '@/component/overlay/Portal';
 import { GlobalHairLineWidth } from '@/component/view/lines';
 import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { marketKindOf } from '../../../views/pair/marketKinds';
-import { shownPair } from '../../../views/pair/shownCoins';
-import { ConfigContext } from '../chart/ConfigContext';
+import { marketKindOf } from '@/market/views/pair/marketKinds';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
 import { RelatedPanel } from './RelatedPanel';
 import { SymbolPick } from './SymbolPick';
-import { SymbolTags } from '../../../views/pair/SymbolTags';
+import { SymbolTags } from '@/market/views/pair/SymbolTags';
 
 export const ngvBarHeight = 48;
 

@@ -7,11 +7,11 @@ import { LinkRow } from '@/component/list/LinkRow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { onBackButton } from '@/platform/backButton';
 import { holdFocus } from '@/platform/holdFocus';
-import { SymbolElement } from '../../search/coins/SymbolElement';
+import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
 
 /** Chooses two coins, for the page of what the one is worth in the other. */
 const compareCoins = async () => {
-  const { CombineKlineShow } = await import('../combined/CombineKlineShow');
+  const { CombineKlineShow } = await import('@/market/screens/coin/combined/CombineKlineShow');
   CombineKlineShow({ navigate }, {}).subscribe();
 };
 

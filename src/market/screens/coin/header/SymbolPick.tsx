@@ -5,8 +5,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
-import { shownPair } from '../../../views/pair/shownCoins';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { shownPair } from '@/market/views/pair/shownCoins';
 
 const iconSize = 16;
 

@@ -4,8 +4,11 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Indicator } from '@/market/chart/indicators/Indicator';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getVelkorSupportedSubIndicator } from '@/market/chart/indicators/subIndicators';
-import { mainIndicators, useChangeIndicators } from '../../chartSettings/indicator/shownIndicators';
-import { IndicatorToggle } from '../../chartSettings/sheet/IndicatorToggle';
+import {
+  mainIndicators,
+  useChangeIndicators,
+} from '@/market/screens/chartSettings/indicator/shownIndicators';
+import { IndicatorToggle } from '@/market/screens/chartSettings/sheet/IndicatorToggle';
 
 /** How much the row takes of a chart's height. */
 export const indicatorRowHeight = 32;

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { moveColor } from '../../../views/pair/figures';
+import { moveColor } from '@/market/views/pair/figures';
 
 interface Props {
   /** A ratio: 0.01 is 1%. */
@@ -15,12 +15,12 @@ interface Props {
 export const RateTimeZone = ({ changePercent, label }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $num } = useTranslators();
+  const num = useNum();
   const isKnown = changePercent !== undefined && Number.isFinite(changePercent);
   return (
     <View style={style.badge}>
       <Text style={[style.change, { color: moveColor(changePercent, theme) }]}>
-        {isKnown ? $num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
+        {isKnown ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </Text>
       {label !== undefined && <Text style={style.label}>{label}</Text>}
     </View>

@@ -7,8 +7,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { ConfigContext } from '../chart/ConfigContext';
-import { type MarketKind, marketKindOf, marketsOf } from '../../../views/pair/marketKinds';
+import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
+import { type MarketKind, marketKindOf, marketsOf } from '@/market/views/pair/marketKinds';
 
 interface Props {
   symbolInfo: ExchangeSymbol;

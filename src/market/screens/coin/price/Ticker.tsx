@@ -1,6 +1,6 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { usePriceText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -25,7 +25,7 @@ interface Props {
 /** The live price of a pair. */
 export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const own = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const st = useStr();
   const priceText = usePriceText();
   const ticker = useShownTicker(symbol, mode);
@@ -38,7 +38,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const price = () =>
     isFiat
       ? priceText(fiat)
-      : $num(latest ?? 0, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true });
+      : num(latest ?? 0, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true });
   // Digits that roll can't be read while they do.
   return (
     <TouchableOpacity

@@ -10,7 +10,7 @@ import { toKlineInterval } from '@/market/chart/klineInterval';
 import { QuotationService } from '@/market/chart/candles/QuotationService';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { changeChartView } from '../chart/chartView';
+import { changeChartView } from '@/market/screens/coin/chart/chartView';
 import { TickerRate } from './TickerRate';
 
 vi.mock(import('@/market/ticker/useShownTicker'));

@@ -15,7 +15,7 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { chartView, lineOf, startOfLine, type TimelineRange } from '../chart/chartView';
+import { chartView, lineOf, startOfLine, type TimelineRange } from '@/market/screens/coin/chart/chartView';
 import { RateTimeZone } from './RateTimeZone';
 
 interface Props {

@@ -5,11 +5,11 @@ import { expect, test, vi } from 'vitest';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { CoinMarketPageV2 } from '../CoinMarketPageV2';
+import type { CoinMarketPageV2 } from '@/market/screens/coin/CoinMarketPageV2';
 import CoinMarketPushPage from './CoinMarketPushPage';
 
 type PageProps = Parameters<typeof CoinMarketPageV2>[0];
-vi.mock('../CoinMarketPageV2', () => ({
+vi.mock('@/market/screens/coin/CoinMarketPageV2', () => ({
   CoinMarketPageV2: ({ symbolData, fromPush }: PageProps) => `${symbolData.symbol} ${fromPush}`,
 }));
 

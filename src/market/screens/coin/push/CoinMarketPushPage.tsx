@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { CoinMarketPageV2 } from '../CoinMarketPageV2';
-import { PairOnItsWay } from '../PairOnItsWay';
+import { CoinMarketPageV2 } from '@/market/screens/coin/CoinMarketPageV2';
+import { PairOnItsWay } from '@/market/screens/coin/PairOnItsWay';
 import { mergeInfoOf } from './mergeInfo';
 
 /** The page of the pair that a notification is about. */

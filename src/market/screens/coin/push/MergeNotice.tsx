@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -9,7 +10,8 @@ import type { MergeInfo } from './mergeInfo';
 /** Says why a coin's price has leapt: its units are others now. Most notifications tell of no such thing. */
 export const MergeNotice = ({ mergeInfo }: { mergeInfo: MergeInfo }) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { year_minute } = useDateFormatter();
   const { merge_time, multiplier, symbol } = mergeInfo;
   if (!(merge_time > 0) || !(multiplier > 0)) return null;
@@ -17,7 +19,7 @@ export const MergeNotice = ({ mergeInfo }: { mergeInfo: MergeInfo }) => {
   return (
     <View role="status" style={style.notice}>
       <Text style={style.text}>
-        {$st('coin_market_merge', { coin, time: year_minute(merge_time), multiplier: $num(multiplier) })}
+        {st('coin_market_merge', { coin, time: year_minute(merge_time), multiplier: num(multiplier) })}
       </Text>
     </View>
   );

@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { useSlice } from '@/base/store/useSlice';
 import { localeData } from '@/base/texts/localeData';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type TradeTimeRule, weekdays } from '@/market/tags/tradeTimeRule';
-import { CoinFact } from '../../../views/pair/CoinFact';
+import { CoinFact } from '@/market/views/pair/CoinFact';
 
 /** 4 January 1970 was a Sunday. */
 const dayNames = (locale: string) => {
@@ -15,7 +15,7 @@ const dayNames = (locale: string) => {
 
 /** When a pair trades, day by day, on the clocks of its market. */
 export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { locale } = useSlice(localeData);
   const [sunday, ...others] = dayNames(locale);
@@ -26,11 +26,11 @@ export const TradeTimeInfoView = ({ rule: { tz, weeks } }: { rule: TradeTimeRule
         const sessions = (weeks[day.name]?.trade ?? []).map(({ start, end }) => `${start}–${end}`).join(', ');
         return (
           <CoinFact key={day.name} title={day.title}>
-            {sessions || $st('trade_hours_closed')}
+            {sessions || st('trade_hours_closed')}
           </CoinFact>
         );
       })}
-      <Text style={style.zone}>{$st('trade_hours_zone', { zone: tz })}</Text>
+      <Text style={style.zone}>{st('trade_hours_zone', { zone: tz })}</Text>
     </View>
   );
 };

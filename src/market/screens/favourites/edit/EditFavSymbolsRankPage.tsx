@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FullScreenLoading } from '@/component/view/LoadingView';
 import { PageHeader } from '@/component/view/PageHeader';
-import { useFavouritePairs, useSymbolsFavored } from '../favouritePairs';
+import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
 import { FavouritesEditor } from './FavouritesEditor';
 
 /** Puts the favourites into another order, and takes some out. */

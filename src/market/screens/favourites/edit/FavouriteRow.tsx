@@ -7,8 +7,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { shownPair } from '../../../views/pair/shownCoins';
-import { SymbolName } from '../../../views/pair/SymbolName';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { SymbolName } from '@/market/views/pair/SymbolName';
 import { columns } from './columns';
 import { Radio } from './Radio';
 

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { saveFavourites } from '../saveFavourites';
+import { saveFavourites } from '@/market/screens/favourites/saveFavourites';
 import { columns } from './columns';
 import { FavouriteRow } from './FavouriteRow';
 import { Radio } from './Radio';

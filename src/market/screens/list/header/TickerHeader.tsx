@@ -4,10 +4,10 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
-import { getNextSortMethod } from '../getNextSortMethod';
-import type { DynamicSortKey, ListSorting } from '../listSorting';
+import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
+import type { DynamicSortKey, ListSorting } from '@/market/screens/list/listSorting';
 import { CheckMenu } from './CheckMenu';
-import { SortItemView } from '../../../views/SortItemView';
+import { SortItemView } from '@/market/views/SortItemView';
 
 interface Props {
   page: string;

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,8 +9,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { DateUtils } from '@/network/date/DateUtils';
-import { ChangeBadge } from '../../../views/pair/ChangeBadge';
-import { SearchCoinFromPage } from '../../picker/SearchCoinFromPage';
+import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { SearchCoinFromPage } from '@/market/screens/picker/SearchCoinFromPage';
 
 export interface RightColumnProps {
   item: ExchangeSymbol;
@@ -41,17 +42,15 @@ const useStockPause = ({ item, visible, from }: RightColumnProps) => {
 
 const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
   const style = useStyle(styles);
-  const { $num } = useTranslators();
+  const num = useNum();
   const isKnown = change !== undefined && Number.isFinite(change);
   return (
     <View style={style.figures}>
       <VolatileText value={isKnown ? change : 0} style={style.change}>
-        {isKnown ? $num(change, { style: 'percent', precision: 2, pad: true }) : '--'}
+        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true }) : '--'}
       </VolatileText>
       <Text style={style.rate}>
-        {futuresIndex === 'unknown'
-          ? '--'
-          : $num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
+        {futuresIndex === 'unknown' ? '--' : num(futuresIndex, { style: 'percent', precision: 4, pad: true })}
       </Text>
     </View>
   );
@@ -59,10 +58,10 @@ const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
 
 const OnlineAge = ({ item }: RightColumnProps) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const age = DateUtils.formatOnlieAtToLatest({
     onlineAt: item.online_at,
-    $st: (id, values) => $st(id, values, id),
+    $st: (id, values) => st(id, values, id),
   });
   return (
     <View style={style.figures}>
@@ -79,13 +78,13 @@ const Figures = (props: RightColumnProps) => {
 
 const StockColumn = (props: RightColumnProps) => {
   const style = useStyle(styles);
-  const { $st } = useTranslators();
+  const st = useStr();
   const pause = useStockPause(props);
   if (!pause) return <Figures {...props} />;
   return (
     <View style={style.pause}>
       <Text numberOfLines={2} style={style.pauseText}>
-        {$st(pause)}
+        {st(pause)}
       </Text>
     </View>
   );

@@ -9,14 +9,14 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { RightColumn } from './RightColumn';
-import { useIsFavourite } from '../../favourites/toggleFavourite';
-import { shownCoins } from '../../../views/pair/shownCoins';
+import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { PriceText } from '../../../views/pair/PriceText';
-import { SymbolName } from '../../../views/pair/SymbolName';
-import { VolumeText } from '../../../views/pair/VolumeText';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { VolumeText } from '@/market/views/pair/VolumeText';
 import { placeInWindow } from '@/platform/placeInWindow';
-import type { DynamicSortKey } from '../listSorting';
+import type { DynamicSortKey } from '@/market/screens/list/listSorting';
 
 /** Where a row is on the screen. */
 export type RowPlace = [x: number, y: number, width: number, height: number];

@@ -1,7 +1,7 @@
 import Star from 'lucide-react-native/icons/star';
 import { Text, View } from 'react-native';
 import { navigateTo } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,13 +10,13 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { NewCoin } from '../../../listing/newCoins';
-import { openPair } from '../../../views/pair/openPair';
-import { PairName } from '../../../views/pair/PairName';
-import { PriceOfDay } from '../../../views/pair/PriceOfDay';
-import { SymbolTag } from '../../../views/pair/SymbolTag';
-import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
-import { useListing } from '../useListing';
+import type { NewCoin } from '@/market/listing/newCoins';
+import { openPair } from '@/market/views/pair/openPair';
+import { PairName } from '@/market/views/pair/PairName';
+import { PriceOfDay } from '@/market/views/pair/PriceOfDay';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { useListing } from '@/market/screens/listing/useListing';
 
 interface Props {
   coin: NewCoin;
@@ -32,11 +32,11 @@ const Figures = ({ symbol, isLive }: { symbol: ExchangeSymbol; isLive: boolean }
 
 /** When an announced coin comes; from then on what it costs. */
 const Announced = ({ coin, isLive }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { left, ended, listed } = useListing(coin, isLive);
   if (listed) return <Figures symbol={listed} isLive={isLive} />;
-  if (ended) return <Text style={style.late}>{$st('market_pending_late')}</Text>;
+  if (ended) return <Text style={style.late}>{st('market_pending_late')}</Text>;
   return (
     <Text role="timer" style={style.time}>
       {left}
@@ -47,7 +47,7 @@ const Announced = ({ coin, isLive }: Props) => {
 /** A new coin: when it comes, or what it costs since it is there. */
 export const CoinListItem = ({ coin, isLive }: Props) => {
   const { base, quote, online_at, isAnnounced } = coin;
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();
   const { year_day, month_minute } = useDateFormatter();
@@ -65,7 +65,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
         <View style={style.names}>
           <View style={style.name}>
             <PairName coin={shownName} quote={shownQuote} />
-            {isFutures !== undefined && <SymbolTag text={$st('futures_perpetual_short')} />}
+            {isFutures !== undefined && <SymbolTag text={st('futures_perpetual_short')} />}
           </View>
           <Text numberOfLines={1} style={style.date}>
             {(isAnnounced ? month_minute : year_day)(online_at)}
@@ -80,7 +80,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
       <TouchableOpacity
         role="checkbox"
         aria-checked={isFavourite}
-        aria-label={$st('search_favourite', { pair: `${shownName}/${shownQuote}` })}
+        aria-label={st('search_favourite', { pair: `${shownName}/${shownQuote}` })}
         onPress={() => toggleFavourite(coin)}
         style={style.star}
       >

@@ -7,7 +7,7 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { LoadFailed } from '@/component/view/LoadFailed';
 import { SectionTitle } from '@/component/view/SectionTitle';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { useHomeNewCoinList } from '../../../listing/newCoins';
+import { useHomeNewCoinList } from '@/market/listing/newCoins';
 import { CoinListItem, rowHeight } from './CoinListItem';
 
 const rows = 4;

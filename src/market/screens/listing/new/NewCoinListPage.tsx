@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { PageHeader } from '@/component/view/PageHeader';
-import { CoinTabType, type NewCoin, useHomeNewCoinList } from '../../../listing/newCoins';
-import { StreamNotice } from '../../../views/waiting/StreamNotice';
+import { CoinTabType, type NewCoin, useHomeNewCoinList } from '@/market/listing/newCoins';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { CoinListItem } from './CoinListItem';
 import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitch';
 

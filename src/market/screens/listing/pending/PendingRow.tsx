@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { SymbolTag } from '../../../views/pair/SymbolTag';
-import type { PendingSymbol } from '../../../listing/listingRequests';
-import { useListing } from '../useListing';
-import { PairName } from '../../../views/pair/PairName';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
+import type { PendingSymbol } from '@/market/listing/listingRequests';
+import { useListing } from '@/market/screens/listing/useListing';
+import { PairName } from '@/market/views/pair/PairName';
 
 interface SymbolViewProps {
   base: string;

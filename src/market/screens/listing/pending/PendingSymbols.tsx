@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSymbolPendingList } from '../../../listing/newPairs';
+import { useSymbolPendingList } from '@/market/listing/newPairs';
 import { PendingRow } from './PendingRow';
 
 /** The pairs that are about to be listed, each with the time that is left. It stands still while it can't be seen. */

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { FilterChoice } from './FilterView';
-import { FilterConstants } from '../../../listing/stockFilters';
+import { FilterConstants } from '@/market/listing/stockFilters';
 import { useUnfreezeCenterSheet } from './useUnfreezeCenterSheet';
 
 interface Props extends FilterChoice {

@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
 import { Carousel } from '@/component/view/Carousel';
-import { ActiveGroupId, useActivityList } from '../../../listing/activityList';
-import { InnovateActivityBanner } from '../../coin/activity/InnovateActivityBanner';
+import { ActiveGroupId, useActivityList } from '@/market/listing/activityList';
+import { InnovateActivityBanner } from '@/market/screens/coin/activity/InnovateActivityBanner';
 
 /** What the exchange does for those who trade stocks, above their list. */
 export const StockActivities = ({ focused }: { focused: boolean }) => {

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { TickerPageName } from '../../list/TickerPageName';
-import { TickerPageTag } from '../../list/tickerTags';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { WarningLocal } from './WarningLocal';
 
 const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;

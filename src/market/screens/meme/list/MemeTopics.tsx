@@ -1,11 +1,11 @@
 import { ScrollView, Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type MemeTopic, useMemeTopicStats } from '@/market/meme/useMemeTopics';
-import { moveColor } from '../../../views/pair/figures';
+import { moveColor } from '@/market/views/pair/figures';
 
 interface Props {
   topics: readonly MemeTopic[];
@@ -17,7 +17,7 @@ interface Props {
 
 /** What the coins are about, and how each topic has moved. A second tap leads back to all coins. */
 export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const moves = useMemeTopicStats(topics, isActive);
@@ -39,12 +39,12 @@ export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
             <Text maxFontSizeMultiplier={1.3} style={[style.change, { color: moveColor(change, theme) }]}>
               {change === undefined
                 ? '--'
-                : $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+                : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
               {change !== undefined && (
                 <Text style={style.counts}>
                   {'  '}
-                  <Text style={style.risen}>{`↑${$num(risen)}`}</Text>
-                  <Text style={style.fallen}>{` ↓${$num(fallen)}`}</Text>
+                  <Text style={style.risen}>{`↑${num(risen)}`}</Text>
+                  <Text style={style.fallen}>{` ↓${num(fallen)}`}</Text>
                 </Text>
               )}
             </Text>

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { PairList, type PairListProps } from '../list/PairList';
+import { PairList, type PairListProps } from '@/market/screens/picker/list/PairList';
 import type { MenuEntry } from './menuTabs';
 
 interface Props extends PairListProps {

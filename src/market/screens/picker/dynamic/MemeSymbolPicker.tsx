@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { useBatchCoinEncyclopedia } from '@/market/tags/useBatchCoinEncyclopedia';
-import { type MemeSymbolListType, memeTabs } from '../../meme/list/memeTabs';
-import { PairList, type PairListProps } from '../list/PairList';
+import { type MemeSymbolListType, memeTabs } from '@/market/screens/meme/list/memeTabs';
+import { PairList, type PairListProps } from '@/market/screens/picker/list/PairList';
 import type { MenuEntry } from './menuTabs';
 
 /** Those of the meme market. The favourites have a tab of their own. */

@@ -3,8 +3,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import type { MarketMenuConfig } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { TickerPageName } from '../../list/TickerPageName';
-import { ExtendFirstTab, symbolsOfPage } from '../list/symbolsOfPage';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { ExtendFirstTab, symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 
 type Menus = MarketMenuConfig['menus'];
 /** The market whose menu a picker shows. */

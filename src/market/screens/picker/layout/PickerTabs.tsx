@@ -6,10 +6,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { TabView } from '@/component/tabs/tabView';
-import { LineTabBar } from '../../tab/LineTabBar';
-import { StreamNotice } from '../../../views/waiting/StreamNotice';
-import { WaitForMarkets } from '../../../views/waiting/WaitForMarkets';
-import { SymbolSearchPage } from '../search/SymbolSearchPage';
+import { LineTabBar } from '@/market/screens/tab/LineTabBar';
+import { StreamNotice } from '@/market/views/waiting/StreamNotice';
+import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
+import { SymbolSearchPage } from '@/market/screens/picker/search/SymbolSearchPage';
 import { FavourEditToggle } from './FavourEditToggle';
 import { PickerHeader } from './PickerHeader';
 

@@ -3,8 +3,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { type Sorting, SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { useChangeZone } from '@/market/ticker/changeZone';
-import { getNextSortMethod } from '../../list/getNextSortMethod';
-import { SortItemView } from '../../../views/SortItemView';
+import { getNextSortMethod } from '@/market/screens/list/getNextSortMethod';
+import { SortItemView } from '@/market/views/SortItemView';
 
 interface Props {
   pageKey: string;

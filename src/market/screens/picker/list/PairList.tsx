@@ -11,14 +11,14 @@ import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
-import { mostTradedFirst, ownOrder } from '../../list/listSorting';
-import { TickerPageName } from '../../list/TickerPageName';
-import { marketCapOf } from '../../meme/list/memeTabs';
-import { toggleFavourite } from '../../favourites/toggleFavourite';
-import { useTickerSnapshot } from '../../list/useTickerSnapshot';
+import { mostTradedFirst, ownOrder } from '@/market/screens/list/listSorting';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
+import { toggleFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { ItemListSortHeader } from './ItemListSortHeader';
 import { SymbolPickerItem } from './SymbolPickerItem';
-import { useSortedPairs } from '../../list/useSortedPairs';
+import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
 
 export interface PairListProps {
   /** The tab can be seen. */

@@ -7,14 +7,14 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
-import { marketCapOf } from '../../meme/list/memeTabs';
-import { useIsFavourite } from '../../favourites/toggleFavourite';
-import { shownCoins } from '../../../views/pair/shownCoins';
+import { marketCapOf } from '@/market/screens/meme/list/memeTabs';
+import { useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { PriceText } from '../../../views/pair/PriceText';
-import { SymbolName } from '../../../views/pair/SymbolName';
-import { VolumeText } from '../../../views/pair/VolumeText';
-import { RightColumn, type RightColumnProps } from '../../list/row/RightColumn';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { VolumeText } from '@/market/views/pair/VolumeText';
+import { RightColumn, type RightColumnProps } from '@/market/screens/list/row/RightColumn';
 
 interface Props extends Omit<RightColumnProps, 'change'> {
   onPress: (symbol: ExchangeSymbol) => void;

@@ -1,5 +1,5 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isInnovativeSymbol } from '../../../tags/innovativeSymbols';
+import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
 
 interface Rule {
   tag?: string;

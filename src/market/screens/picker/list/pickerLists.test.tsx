@@ -12,11 +12,11 @@ import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { SymbolPickerWithTabs } from '../tags/SymbolPickerWithTabs';
+import { SymbolPickerWithTabs } from '@/market/screens/picker/tags/SymbolPickerWithTabs';
 import { filterSymbolsByTag } from './filterSymbolsByTag';
 import { type PickerMarket, usePagePairs } from './usePagePairs';
 import { usePicksCMSymbols } from './usePicksCMSymbols';
-import { useSortedSymbolsAndFuturesIndexMap } from '../../spare/useSortedSymbolsAndFuturesIndexMap';
+import { useSortedSymbolsAndFuturesIndexMap } from '@/market/screens/spare/useSortedSymbolsAndFuturesIndexMap';
 
 const listOf = (symbols: ExchangeSymbol[]) => ({
   symbols,

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { transToCMSymbol } from '@/market/coinMargined/coinMarginedSymbols';
-import { useFavouritePairs } from '../../favourites/favouritePairs';
+import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 
 const compare = (a: ExchangeSymbol, b: ExchangeSymbol) =>
   a.symbol === b.symbol ? 0 : a.symbol < b.symbol ? -1 : 1;

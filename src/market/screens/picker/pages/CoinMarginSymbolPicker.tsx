@@ -8,8 +8,8 @@ import { PageHeader } from '@/component/view/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { TickerPageName } from '../../list/TickerPageName';
-import { ItemList } from '../list/ItemList';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { ItemList } from '@/market/screens/picker/list/ItemList';
 
 /** Chooses the coin-margined pair of a new futures grid. */
 export default function CoinMarginSymbolPicker() {

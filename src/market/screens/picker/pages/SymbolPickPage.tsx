@@ -1,5 +1,5 @@
-import { TickerPageName } from '../../list/TickerPageName';
-import { ItemList, type ItemListProps } from '../list/ItemList';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { ItemList, type ItemListProps } from '@/market/screens/picker/list/ItemList';
 
 interface Props extends Omit<ItemListProps, 'pageKey' | 'isFutures'> {
   pickFutures?: boolean;

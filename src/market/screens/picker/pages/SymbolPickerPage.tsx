@@ -1,6 +1,6 @@
 import { useRouteParams } from '@/base/route/routeHooks';
-import { AllSymbolsPickerTab } from '../AllSymbolsPickerTab';
-import type { SymbolPickerParams } from '../routes';
+import { AllSymbolsPickerTab } from '@/market/screens/picker/AllSymbolsPickerTab';
+import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 
 export interface HostedPickerProps {

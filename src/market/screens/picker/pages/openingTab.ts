@@ -1,4 +1,4 @@
-import { TickerPageName } from '../../list/TickerPageName';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
 
 interface Question {
   /** The keys of the tabs. */

@@ -6,8 +6,8 @@ import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { TickerPageName } from '../../list/TickerPageName';
-import type { SymbolPickerParams } from '../routes';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 
 /** Shows the futures trade page, which follows the selected pair. */
 const openFuturesTrade = () =>

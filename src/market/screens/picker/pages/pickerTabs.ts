@@ -1,8 +1,8 @@
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
-import { TickerPageName } from '../../list/TickerPageName';
-import type { PickerTab } from '../layout/PickerTabs';
-import { ExtendFirstTab, symbolsOfPage } from '../list/symbolsOfPage';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import type { PickerTab } from '@/market/screens/picker/layout/PickerTabs';
+import { ExtendFirstTab, symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 
 interface Question {
   pickFutures?: boolean;

@@ -5,13 +5,13 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
-import { AnswerList } from '../../search/AnswerList';
-import { shownPair } from '../../../views/pair/shownCoins';
-import { SymbolElement } from '../../search/coins/SymbolElement';
-import { HistoryItem } from '../../search/history/HistoryItem';
-import { searchHistory, useSearchHistory } from '../../search/history/keptSearches';
-import { SearchHead } from '../../search/SearchHead';
-import { useSymbolSearch } from '../../search/useSymbolSearch';
+import { AnswerList } from '@/market/screens/search/AnswerList';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { SymbolElement } from '@/market/screens/search/coins/SymbolElement';
+import { HistoryItem } from '@/market/screens/search/history/HistoryItem';
+import { searchHistory, useSearchHistory } from '@/market/screens/search/history/keptSearches';
+import { SearchHead } from '@/market/screens/search/SearchHead';
+import { useSymbolSearch } from '@/market/screens/search/useSymbolSearch';
 
 interface Props {
   /** The pairs to choose from. */

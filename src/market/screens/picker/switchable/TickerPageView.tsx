@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { DynamicTickerPageView, type TickerListProps } from '../../list/DynamicTickerPageView';
-import { mostTradedFirst } from '../../list/listSorting';
-import { TickerPageName } from '../../list/TickerPageName';
-import { tagAll } from '../../list/tickerTags';
-import { symbolsOfPage } from '../list/symbolsOfPage';
+import { DynamicTickerPageView, type TickerListProps } from '@/market/screens/list/DynamicTickerPageView';
+import { mostTradedFirst } from '@/market/screens/list/listSorting';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { tagAll } from '@/market/screens/list/tickerTags';
+import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
 import type { ListPlace } from './listShownEvent';
 import { SwitchableType } from './MarketType';
 import { useListShownReport } from './useListShownReport';

@@ -1,5 +1,5 @@
-import { TickerPageName } from '../../list/TickerPageName';
-import { TickerPageTag } from '../../list/tickerTags';
+import { TickerPageName } from '@/market/screens/list/TickerPageName';
+import { TickerPageTag } from '@/market/screens/list/tickerTags';
 import { MarketType, SwitchableType } from './MarketType';
 
 export interface ListPlace {

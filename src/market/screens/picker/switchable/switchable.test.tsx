@@ -5,7 +5,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { listShownEvent } from './listShownEvent';
 import { SwitchableTickerPage } from './SwitchableTickerPage';
 
-vi.mock('../../list/DynamicTickerPageView', () => ({
+vi.mock('@/market/screens/list/DynamicTickerPageView', () => ({
   DynamicTickerPageView: ({ menuId }: { menuId: string }) => `list ${menuId}`,
 }));
 beforeEach(() => vi.spyOn(DataReportTool, 'reportEvent').mockReturnValue());

@@ -5,14 +5,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { innovativeSymbolTag } from '../../../tags/innovativeSymbols';
-import { spotTagConfig, tagAll, TickerPageTag } from '../../list/tickerTags';
-import { DynamicTickerTips } from '../../listing/warning/DynamicTickerTips';
-import { PickerTabs } from '../layout/PickerTabs';
-import { PairList } from '../list/PairList';
-import { symbolsOfPage } from '../list/symbolsOfPage';
-import { createPick } from '../pages/pickSymbol';
-import type { SymbolPickerParams } from '../routes';
+import { innovativeSymbolTag } from '@/market/tags/innovativeSymbols';
+import { spotTagConfig, tagAll, TickerPageTag } from '@/market/screens/list/tickerTags';
+import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
+import { PickerTabs } from '@/market/screens/picker/layout/PickerTabs';
+import { PairList } from '@/market/screens/picker/list/PairList';
+import { symbolsOfPage } from '@/market/screens/picker/list/symbolsOfPage';
+import { createPick } from '@/market/screens/picker/pages/pickSymbol';
+import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 

@@ -6,13 +6,13 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { ChangeBadge } from '../../../views/pair/ChangeBadge';
-import { PriceText } from '../../../views/pair/PriceText';
-import { toggleFavourite, useIsFavourite } from '../../favourites/toggleFavourite';
+import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
 import { LoadingText } from './LoadingText';
-import { shownPair } from '../../../views/pair/shownCoins';
-import { SymbolName } from '../../../views/pair/SymbolName';
-import { SymbolTag } from '../../../views/pair/SymbolTag';
+import { shownPair } from '@/market/views/pair/shownCoins';
+import { SymbolName } from '@/market/views/pair/SymbolName';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
 
 interface Props {
   symbol: ExchangeSymbol;

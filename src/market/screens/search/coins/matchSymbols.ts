@@ -2,9 +2,9 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import type { Ticker } from '@/market/ticker/Ticker';
-import { getSymbolsCompareFn } from '../../list/getSymbolsCompareFn';
+import { getSymbolsCompareFn } from '@/market/screens/list/getSymbolsCompareFn';
 import { isDemoSymbol } from './isDemoSymbol';
-import { shownCoins } from '../../../views/pair/shownCoins';
+import { shownCoins } from '@/market/views/pair/shownCoins';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import type { LocalUSStockToken } from '@/market/tags/useUSStockTokenInfo';
 

@@ -2,7 +2,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
-import type { GridBotType } from '../strategies/aiStrategies';
+import type { GridBotType } from '@/market/screens/search/strategies/aiStrategies';
 
 /** Something that the user found and opened. */
 export interface SearchedItem {

@@ -7,7 +7,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { useTickerSnapshot } from '../../list/useTickerSnapshot';
+import { useTickerSnapshot } from '@/market/screens/list/useTickerSnapshot';
 import { usePatience } from '@/component/hooks/usePatience';
 import { HotCoinElement } from './HotCoinElement';
 import { hotCandidates, hotGroups } from './hotCoins';

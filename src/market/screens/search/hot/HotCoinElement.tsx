@@ -3,9 +3,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
-import { ChangeBadge } from '../../../views/pair/ChangeBadge';
-import { PriceText } from '../../../views/pair/PriceText';
-import { SymbolName } from '../../../views/pair/SymbolName';
+import { ChangeBadge } from '@/market/views/pair/ChangeBadge';
+import { PriceText } from '@/market/views/pair/PriceText';
+import { SymbolName } from '@/market/views/pair/SymbolName';
 
 interface Props {
   symbol: ExchangeSymbol;

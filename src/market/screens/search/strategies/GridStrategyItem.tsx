@@ -1,14 +1,15 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
-import { PairName } from '../../../views/pair/PairName';
-import { shownCoins } from '../../../views/pair/shownCoins';
-import { SymbolTag } from '../../../views/pair/SymbolTag';
+import { PairName } from '@/market/views/pair/PairName';
+import { shownCoins } from '@/market/views/pair/shownCoins';
+import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import type { GridStrategy } from './aiStrategies';
 
 interface Props {
@@ -20,7 +21,8 @@ interface Props {
 
 /** A grid bot that the exchange suggests, with what it would have earned in a year. */
 export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const kind = item.botType === 'spot' ? 'word_spot_grid' : 'word_futures_grid';
   return (
@@ -28,8 +30,8 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
       <View style={style.names}>
         <View style={style.name}>
           <PairName {...shownCoins(item.symbol)} />
-          <SymbolTag text={$st(kind)} />
-          {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={$st('symbol.perp.coin.display')} />}
+          <SymbolTag text={st(kind)} />
+          {SymbolUtils.isFuturesCMSymbol(item.symbol) && <SymbolTag text={st('symbol.perp.coin.display')} />}
         </View>
         {subTitle !== undefined && subTitle !== '' && (
           <Text numberOfLines={1} style={style.quiet}>
@@ -38,8 +40,8 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
         )}
       </View>
       <View style={style.figures}>
-        <Text style={style.rate}>{$num(new SafeDecimal(item.totalApr).div(100), { style: 'percent' })}</Text>
-        <Text style={style.quiet}>{$st('search_grid_apr')}</Text>
+        <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), { style: 'percent' })}</Text>
+        <Text style={style.quiet}>{st('search_grid_apr')}</Text>
       </View>
     </TouchableOpacity>
   );

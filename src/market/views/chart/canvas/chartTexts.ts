@@ -1,7 +1,7 @@
 import type { FormatDateParams, FormatDateType, FormatExtendTextParams, PeriodType } from 'klinecharts';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { DateFormat } from '@/network/date/formats';
-import { getTimeSpan } from '../../../chart/klineInterval';
+import { getTimeSpan } from '@/market/chart/klineInterval';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 import { localNumber } from '@/network/number/localNumber';
 import type { KlineSetup } from './chartMessages';

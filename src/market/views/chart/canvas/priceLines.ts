@@ -1,5 +1,5 @@
 import { type Chart, type OverlayTemplate, registerOverlay, utils, type YAxis } from 'klinecharts';
-import type { HandleLine } from '../../../chart/handleLines';
+import type { HandleLine } from '@/market/chart/handleLines';
 import { haveRoom } from './haveRoom';
 import { fontFamily, tagStyle } from './klineStyles';
 

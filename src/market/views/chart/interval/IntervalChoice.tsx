@@ -2,8 +2,8 @@ import { Pressable, Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Interval } from '../../../chart/Interval';
-import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
+import type { Interval } from '@/market/chart/Interval';
+import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 
 interface Props {
   interval: Interval;

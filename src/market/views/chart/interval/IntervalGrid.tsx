@@ -1,5 +1,5 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import type { Interval } from '../../../chart/Interval';
+import type { Interval } from '@/market/chart/Interval';
 import { IntervalChoice } from './IntervalChoice';
 
 interface Props {

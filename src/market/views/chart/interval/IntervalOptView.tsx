@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkRow } from '@/component/list/LinkRow';
 import { DataReportTool } from '@/network/report/DataReportTool';
-import { Interval } from '../../../chart/Interval';
+import { Interval } from '@/market/chart/Interval';
 import { IntervalGrid } from './IntervalGrid';
 
 const rows = [

@@ -1,8 +1,8 @@
 import { Pressable, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { Interval } from '../../../chart/Interval';
-import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
+import type { Interval } from '@/market/chart/Interval';
+import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 
 interface Props {
   /** An equal share of the row when left out. */

@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
-import type { Interval } from '../../../chart/Interval';
+import type { Interval } from '@/market/chart/Interval';
 import { IntervalOptView } from './IntervalOptView';
 import type { MoreButtonProps } from './moreButton';
 import { MoreIntervalButton } from './MoreIntervalButton';

@@ -1,6 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Interval } from '../../../chart/Interval';
+import { Interval } from '@/market/chart/Interval';
 import { IntervalGrid } from './IntervalGrid';
 
 const rows = [

@@ -4,8 +4,8 @@ import { Fragment, useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { useSlice } from '@/base/store/useSlice';
 import { useSheets } from '@/component/sheet/appSheet';
-import { defaultAreaSetting } from '../../../chart/defaultAreaSetting';
-import { Interval } from '../../../chart/Interval';
+import { defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import { Interval } from '@/market/chart/Interval';
 import { MoreIntervalMenu } from './MoreIntervalMenu';
 import { useMoreIntervalMenu } from './useMoreIntervalMenu';
 

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import type { DefaultAreaSetting } from '../../../chart/defaultAreaSetting';
-import type { Interval } from '../../../chart/Interval';
-import { intervalToDisplayName } from '../../../chart/intervalToDisplayName';
+import type { DefaultAreaSetting } from '@/market/chart/defaultAreaSetting';
+import type { Interval } from '@/market/chart/Interval';
+import { intervalToDisplayName } from '@/market/chart/intervalToDisplayName';
 
 export interface MoreButtonProps {
   interval: Interval;

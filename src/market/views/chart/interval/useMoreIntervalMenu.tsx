@@ -1,6 +1,6 @@
 import { LayoutAnimation, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import type { Interval } from '../../../chart/Interval';
+import type { Interval } from '@/market/chart/Interval';
 import type { MoreButtonProps } from './moreButton';
 import { MoreIntervalButton } from './MoreIntervalButton';
 import { MoreIntervalButtonV2 } from './MoreIntervalButtonV2';

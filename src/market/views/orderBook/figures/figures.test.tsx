@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
-import { PoppleView } from '../bars/PoppleView';
-import { OrderBookLabel, ShortFormatLabel } from '../../spare/OrderBookLabel';
+import { PoppleView } from '@/market/views/orderBook/bars/PoppleView';
+import { OrderBookLabel, ShortFormatLabel } from '@/market/views/spare/OrderBookLabel';
 import { shortFormatValue } from './shortFormatValue';
 
 test.each([
@@ -20,10 +20,10 @@ test.each([
 });
 
 test('labels and bars', () => {
-  const $num = (value: unknown, { precision }: { precision: number }) => Number(value).toFixed(precision);
+  const num = (value: unknown, { precision }: { precision: number }) => Number(value).toFixed(precision);
   const { container } = render(
     <PoppleView scale={0.456}>
-      <OrderBookLabel precision={1} $num={$num}>
+      <OrderBookLabel precision={1} $num={num}>
         {-12.34}
       </OrderBookLabel>
       <ShortFormatLabel precision={2}>{1234.567}</ShortFormatLabel>

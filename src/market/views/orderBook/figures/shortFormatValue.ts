@@ -46,7 +46,7 @@ interface ShortFormat {
 export const shortFormatValue = (asked: ShortFormat): string => {
   const {
     value,
-    $num,
+    $num: num,
     rounding = SafeDecimal.ROUND_FLOOR,
     precision = 0,
     locale,
@@ -54,7 +54,7 @@ export const shortFormatValue = (asked: ShortFormat): string => {
   } = asked;
   const write = (exact: SafeDecimal, decimals: number) => {
     const rounded = exact.toDecimalPlaces(decimals, rounding);
-    return $num ? $num(rounded, { precision: decimals }) : rounded.toFixed();
+    return num ? num(rounded, { precision: decimals }) : rounded.toFixed();
   };
   try {
     const number = new SafeDecimal(value);

@@ -1,9 +1,10 @@
 import { memo } from 'react';
 import { Platform, Text } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { shortFormatValue } from '../figures/shortFormatValue';
+import { shortFormatValue } from '@/market/views/orderBook/figures/shortFormatValue';
 
 /** With large letters, a price and its quantity would run into each other. */
 const maxGrowth = 1.2;
@@ -20,9 +21,10 @@ interface PriceProps {
 /** Its colour tells who buys and who sells; those who can't see it hear that before the price. */
 export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
   const style = useStyle(styles);
-  const { $st, $num } = useTranslators();
-  const text = price === undefined ? '--' : $num(price, { precision, pad: true, subscriptZeros: true });
-  const word = $st(side === 'buy' ? 'order_book_buy' : 'order_book_sell');
+  const st = useStr();
+  const num = useNum();
+  const text = price === undefined ? '--' : num(price, { precision, pad: true, subscriptZeros: true });
+  const word = st(side === 'buy' ? 'order_book_buy' : 'order_book_sell');
   return (
     <Text
       {...(!isBrowser && { accessibilityLabel: `${word} ${text}` })}
@@ -43,7 +45,8 @@ interface QuantityProps {
 
 export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
   const style = useStyle(styles);
-  const { $num, locale } = useTranslators();
+  const num = useNum();
+  const locale = useLocale();
   return (
     <Text numberOfLines={1} maxFontSizeMultiplier={maxGrowth} style={[style.figure, style.quantity]}>
       {quantity === undefined
@@ -51,7 +54,7 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
         : shortFormatValue({
             value: quantity,
             // Figures below each other end at the same place.
-            $num: (value, options) => $num(value, { ...options, pad: true }),
+            $num: (value, options) => num(value, { ...options, pad: true }),
             locale,
             precision,
           })}

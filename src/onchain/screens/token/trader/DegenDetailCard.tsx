@@ -1,18 +1,18 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { useFigures } from '../../../amounts';
-import type { Holding, Trader } from '../../../records/traders';
-import { useResults } from '../../../token/useResults';
-import { traderProps, useTraderName } from '../../../trader/traderName';
-import { TraderFace } from '../../../views/trader/TraderFace';
-import { WalletTagsGroupView } from '../../../views/trader/WalletTagsGroupView';
-import { ProfitCard } from '../ProfitCard';
+import { useFigures } from '@/onchain/amounts';
+import type { Holding, Trader } from '@/onchain/records/traders';
+import { useResults } from '@/onchain/token/useResults';
+import { traderProps, useTraderName } from '@/onchain/trader/traderName';
+import { TraderFace } from '@/onchain/views/trader/TraderFace';
+import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
+import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
 
 interface Props {
   trader: Trader;
@@ -52,7 +52,8 @@ const Person = ({ trader, holding }: Omit<Props, 'onShare'>) => {
 
 /** What a trader has earned with a token, and what they still have of it. */
 export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const figures = useFigures();
   const { balance, usd_value, avg_cost, buys, sells } = holding;
   const results = useResults(holding, (usd) => figures.dollars(usd, { sign: 'always' }));
@@ -65,7 +66,7 @@ export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
         { title: st('onchain_token_held'), value: figures.amount(balance) },
         { title: st('onchain_token_worth'), value: figures.dollars(usd_value, { short: true }) },
         { title: st('onchain_token_avg_cost'), value: figures.price(avg_cost) },
-        { title: st('onchain_token_trades'), value: $num(buys + sells) },
+        { title: st('onchain_token_trades'), value: num(buys + sells) },
       ]}
       onShare={buys + sells > 0 ? onShare : undefined}
     />

@@ -2,12 +2,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '../../../amounts';
-import type { WalletToken } from '../../../records/tokens';
-import type { WalletActivity, WalletTrade } from '../../../records/traders';
-import { TradeStatus } from '../../../views/trader/TradeStatus';
-import { TokenHead } from '../TokenHead';
-import { TokenKline } from '../TokenKline';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletToken } from '@/onchain/records/tokens';
+import type { WalletActivity, WalletTrade } from '@/onchain/records/traders';
+import { TradeStatus } from '@/onchain/views/trader/TradeStatus';
+import { TokenHead } from '@/onchain/screens/token/TokenHead';
+import { TokenKline } from '@/onchain/screens/token/TokenKline';
 
 /** The trade by which the page was found. */
 const FoundTrade = ({ trade }: { trade: WalletTrade }) => {

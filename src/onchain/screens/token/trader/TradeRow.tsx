@@ -3,8 +3,8 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useAgoText } from '@/community/views/useAgoText';
-import { useFigures } from '../../../amounts';
-import type { WalletActivity } from '../../../records/traders';
+import { useFigures } from '@/onchain/amounts';
+import type { WalletActivity } from '@/onchain/records/traders';
 
 const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
   buy: 'onchain_deed_buy',

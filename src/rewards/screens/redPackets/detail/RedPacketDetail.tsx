@@ -11,12 +11,12 @@ import { PageToCome } from '@/component/view/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { AppMark } from '@/share/views/AppMark';
-import { packetDetail, type RedPacket } from '../../../redPackets/packets';
-import { BandAction, BandHeader } from '../pieces/BandHeader';
-import { LostPacket } from '../pieces/LostPacket';
-import { packetColors } from '../pieces/packetColors';
-import { isOpenToOthers } from '../pieces/packetState';
-import { sharePacket } from '../pieces/sharePacket';
+import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
+import { BandAction, BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
+import { LostPacket } from '@/rewards/screens/redPackets/pieces/LostPacket';
+import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
+import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
+import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
 import { RedPacketDetailHeader } from './RedPacketDetailHeader';
 import { Shares } from './Shares';
 

@@ -1,6 +1,7 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -9,16 +10,17 @@ import { copyText } from '@/component/toast/copyText';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Face } from '@/community/views/Face';
-import { packetKinds } from '../../../redPackets/packetForm';
-import type { RedPacket } from '../../../redPackets/packets';
-import { isOpenToOthers } from '../pieces/packetState';
-import { useWish } from '../pieces/useWish';
-import { figureSize } from '../pieces/figureSize';
+import { packetKinds } from '@/rewards/redPackets/packetForm';
+import type { RedPacket } from '@/rewards/redPackets/packets';
+import { isOpenToOthers } from '@/rewards/screens/redPackets/pieces/packetState';
+import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
+import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
 import { chooseProduct } from './chooseProduct';
 
 /** Who has sent a packet, with which words, and what it has brought to whoever looks at it. */
 export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { link, secondary } = useTheme();
   const { isOwn, ownAmount, totalAmount, coin, token } = packet;
@@ -35,7 +37,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
       <Text style={style.wish}>{useWish(packet)}</Text>
       {figure !== undefined && (
         <View style={style.figure}>
-          <Text style={[style.amount, figureSize($num(figure), 48)]}>{$num(figure)}</Text>
+          <Text style={[style.amount, figureSize(num(figure), 48)]}>{num(figure)}</Text>
           <Text style={style.unit}>{coin}</Text>
         </View>
       )}

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -7,8 +8,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { TagView } from '@/component/text/TagView';
 import { Face } from '@/community/views/Face';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type PacketReceiver, type RedPacket, usePacketReceivers } from '../../../redPackets/packets';
-import { packetColors } from '../pieces/packetColors';
+import { type PacketReceiver, type RedPacket, usePacketReceivers } from '@/rewards/redPackets/packets';
+import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
 
 const shareOf = (part: string, whole: string): number => {
   const share = Number(part) / Number(whole);
@@ -16,7 +17,8 @@ const shareOf = (part: string, whole: string): number => {
 };
 
 const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { month_minute } = useDateFormatter();
   const { nickname, avatar, amount, time, isBest } = receiver;
@@ -30,7 +32,7 @@ const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }
         <Text style={style.note}>{month_minute(time)}</Text>
       </View>
       <View style={style.end}>
-        <Text style={style.amount}>{$num(amount, { coin })}</Text>
+        <Text style={style.amount}>{num(amount, { coin })}</Text>
         {isBest && <TagView style={style.best}>{st('red_packet_best')}</TagView>}
       </View>
     </View>
@@ -39,7 +41,8 @@ const Receiver = ({ receiver, coin }: { receiver: PacketReceiver; coin: string }
 
 /** How much of a packet is taken, by whom, and what has gone back. */
 export const Shares = ({ packet }: { packet: RedPacket }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { token, coin, totalAmount, receivedAmount, returnedAmount, receivedCount, totalCount } = packet;
   const maySee = packet.isOwn || packet.ownAmount !== undefined;
@@ -48,10 +51,10 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
     <View style={style.card}>
       <View style={style.summary}>
         <Text role="heading" style={style.title}>
-          {st('red_packet_taken', { taken: $num(receivedCount), count: $num(totalCount) })}
+          {st('red_packet_taken', { taken: num(receivedCount), count: num(totalCount) })}
         </Text>
         <Text style={style.sum}>
-          {st('red_packet_taken_amount', { taken: $num(receivedAmount), total: $num(totalAmount, { coin }) })}
+          {st('red_packet_taken_amount', { taken: num(receivedAmount), total: num(totalAmount, { coin }) })}
         </Text>
       </View>
       <View aria-hidden style={style.track}>
@@ -61,7 +64,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
       {Number(returnedAmount) > 0 && (
         <Text style={style.sum}>
           {st(packet.isOwn ? 'red_packet_came_back' : 'red_packet_went_back', {
-            amount: $num(returnedAmount, { coin }),
+            amount: num(returnedAmount, { coin }),
           })}
         </Text>
       )}

@@ -1,5 +1,5 @@
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import type { RedPacket } from '../../../redPackets/packets';
+import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** Offers ways to use what has come out of a packet. */
 export const chooseProduct = ({ coin, ownAmount }: Pick<RedPacket, 'coin' | 'ownAmount'>) =>

@@ -4,8 +4,8 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
@@ -16,14 +16,14 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
-import { faceOf, type Opened, openingOf, openPacket, type PacketFace } from '../../../redPackets/openPacket';
-import { packetDetail, type RedPacket } from '../../../redPackets/packets';
-import { isUnknownPacket, RedPacketParseError } from '../../../redPackets/refusals';
-import { chooseProduct } from '../detail/chooseProduct';
-import { Envelope } from '../pieces/Envelope';
-import { figureSize } from '../pieces/figureSize';
-import { packetColors } from '../pieces/packetColors';
-import { useWish } from '../pieces/useWish';
+import { faceOf, type Opened, openingOf, openPacket, type PacketFace } from '@/rewards/redPackets/openPacket';
+import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
+import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/refusals';
+import { chooseProduct } from '@/rewards/screens/redPackets/detail/chooseProduct';
+import { Envelope } from '@/rewards/screens/redPackets/pieces/Envelope';
+import { figureSize } from '@/rewards/screens/redPackets/pieces/figureSize';
+import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
+import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
 
 interface SenderProps {
   packet: RedPacket;
@@ -32,7 +32,7 @@ interface SenderProps {
 }
 
 const Sender = ({ packet, titleId }: SenderProps) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const name = quoted(packet.senderName) || st('red_packet_somebody');
   return (
     <>
@@ -45,11 +45,12 @@ const Sender = ({ packet, titleId }: SenderProps) => {
 };
 
 const Share = ({ packet: { ownAmount, coin } }: { packet: RedPacket }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (
     <View style={styles.letter}>
       <Text style={styles.got}>{st('red_packet_you_got')}</Text>
-      <Text style={[styles.amount, figureSize($num(ownAmount), 36)]}>{$num(ownAmount)}</Text>
+      <Text style={[styles.amount, figureSize(num(ownAmount), 36)]}>{num(ownAmount)}</Text>
       <Text style={styles.coin}>{coin}</Text>
     </View>
   );
@@ -92,7 +93,7 @@ interface ContentProps extends Opened {
 }
 
 const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const titleId = useDialogTitleId();
   const isGuest = !useAccountInfoUserId();
   const isBusy = useBusy(openingOf(packet.token));
@@ -179,7 +180,7 @@ interface PlainProps {
 
 /** An envelope of which nothing is known. */
 const Blank = ({ children, retry }: PlainProps) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   return (
     <Envelope
       foot={
@@ -204,7 +205,7 @@ interface Props {
 
 /** A packet that somebody has sent. Nothing but a tap on its seal opens it. */
 export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const theme = useTheme();
   const isGuest = !useAccountInfoUserId();
   const { data: packet, error, isFetching, refetch } = useQuery(packetDetail(redPacketToken));

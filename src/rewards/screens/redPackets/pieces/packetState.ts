@@ -1,5 +1,5 @@
 import { now } from '@/network/clock/now';
-import type { RedPacket } from '../../../redPackets/packets';
+import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** What a sent packet has come to. */
 export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount }: RedPacket) => {

@@ -8,8 +8,8 @@ import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
-import { redPacketShareLink } from '../../../redPackets/packetLink';
-import type { RedPacket } from '../../../redPackets/packets';
+import { redPacketShareLink } from '@/rewards/redPackets/packetLink';
+import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** Its code is enough to pass a packet on. */
 type Shared = Pick<RedPacket, 'token'> & Partial<RedPacket>;

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import type { RedPacket } from '../../../redPackets/packets';
+import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** What came with a packet: what its sender has written stands in quotation marks, and turns nothing around it. */
 export const useWish = ({ wishing }: Pick<RedPacket, 'wishing'>): string => {

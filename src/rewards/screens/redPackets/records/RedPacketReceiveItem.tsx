@@ -1,15 +1,16 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Face } from '@/community/views/Face';
-import { askForLevelOne } from '../../../redPackets/levelOne';
-import type { RedPacket } from '../../../redPackets/packets';
-import { useWish } from '../pieces/useWish';
+import { askForLevelOne } from '@/rewards/redPackets/levelOne';
+import type { RedPacket } from '@/rewards/redPackets/packets';
+import { useWish } from '@/rewards/screens/redPackets/pieces/useWish';
 import { PacketCard } from './PacketCard';
 
 interface Props {
@@ -19,7 +20,7 @@ interface Props {
 }
 
 const LockNote = () => {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { link } = useTheme();
   return (
@@ -32,7 +33,8 @@ const LockNote = () => {
 
 /** A packet of which the user has a share. */
 export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const kycData = useKycData();
   const { token, coin, senderName, senderAvatar, ownAmount, ownTime, createTime } = packet;
   return (
@@ -41,7 +43,7 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
       icon={<Face person={{ avatar: senderAvatar, isExpert: false }} size={40} />}
       title={senderName || st('red_packet_somebody')}
       time={ownTime || createTime}
-      amount={ownAmount === undefined ? '--' : `+${$num(ownAmount, { coin })}`}
+      amount={ownAmount === undefined ? '--' : `+${num(ownAmount, { coin })}`}
       state={useWish(packet)}
     >
       {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}

@@ -1,5 +1,5 @@
 import { PagedList } from '@/component/list/PagedList';
-import { useRedPacketAllRecord } from '../../../redPackets/packets';
+import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RedPacketReceiveItem } from './RedPacketReceiveItem';
 
 /** The packets of which the user has a share. */

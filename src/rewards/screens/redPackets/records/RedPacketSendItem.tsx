@@ -1,21 +1,23 @@
 import Copy from 'lucide-react-native/icons/copy';
 import Share2 from 'lucide-react-native/icons/share-2';
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { copyText } from '@/component/toast/copyText';
-import type { RedPacket } from '../../../redPackets/packets';
-import { GiftIcon } from '../pieces/GiftIcon';
-import { isOpenToOthers, sentStateOf } from '../pieces/packetState';
-import { sharePacket } from '../pieces/sharePacket';
+import type { RedPacket } from '@/rewards/redPackets/packets';
+import { GiftIcon } from '@/rewards/screens/redPackets/pieces/GiftIcon';
+import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/pieces/packetState';
+import { sharePacket } from '@/rewards/screens/redPackets/pieces/sharePacket';
 import { PacketCard } from './PacketCard';
 
 /** A sent packet: how much of it was taken, and while something is left, the ways to pass it on. */
 export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary, link } = useTheme();
   const { token, coin, totalAmount, totalCount, receivedCount, wishing, createTime } = packet;
@@ -25,8 +27,8 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
       icon={<GiftIcon />}
       title={wishing || st('red_packet_wish')}
       time={createTime}
-      amount={Number.isNaN(Number(totalAmount)) ? '--' : `-${$num(totalAmount, { coin })}`}
-      state={st(sentStateOf(packet), { taken: $num(receivedCount), count: $num(totalCount) })}
+      amount={Number.isNaN(Number(totalAmount)) ? '--' : `-${num(totalAmount, { coin })}`}
+      state={st(sentStateOf(packet), { taken: num(receivedCount), count: num(totalCount) })}
     >
       {token !== '' && isOpenToOthers(packet) && (
         <View style={style.ways}>

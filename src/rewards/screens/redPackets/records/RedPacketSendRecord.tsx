@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { useRedPacketAllRecord } from '../../../redPackets/packets';
+import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RedPacketSendItem } from './RedPacketSendItem';
 
 /** The packets that the user has sent. */

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
-import { type useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
+import { type useFetchCodeOwnerInfo, useInvitationCodes } from '@/rewards/redPackets/invitationCode';
 
 interface Props {
   owner: NonNullable<ReturnType<typeof useFetchCodeOwnerInfo>['info']>;

@@ -1,15 +1,16 @@
 import { Text } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { formatValue } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useFetchCodeOwnerInfo } from '../../../redPackets/invitationCode';
-import { getDaysFromMilliseconds, packetKinds } from '../../../redPackets/packetForm';
-import type { PacketRequest } from '../../../redPackets/sendPacket';
+import { useFetchCodeOwnerInfo } from '@/rewards/redPackets/invitationCode';
+import { getDaysFromMilliseconds, packetKinds } from '@/rewards/redPackets/packetForm';
+import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { CodeOwner } from './CodeOwner';
 
 interface Props {
@@ -22,7 +23,9 @@ interface Props {
 
 /** What is about to leave the balance, for a last look. */
 export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
-  const { $st: st, $num, locale } = useTranslators();
+  const st = useStr();
+  const num = useNum();
+  const locale = useLocale();
   const style = useStyle(styles);
   const rate = useExchangeRate();
   const { info: owner, problem, isWrong } = useFetchCodeOwnerInfo(request.invitation_code);
@@ -37,12 +40,12 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
         { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isWrong },
       ]}
     >
-      <Text style={style.amount}>{$num(total_amount, { coin })}</Text>
+      <Text style={style.amount}>{num(total_amount, { coin })}</Text>
       <Text style={style.value}>{value === undefined ? '--' : `≈ ${formatValue(value, rate, locale)}`}</Text>
       <ParamsList
         skipsEmpty
         data={[
-          { title: st('red_packet_count'), value: $num(total_count) },
+          { title: st('red_packet_count'), value: num(total_count) },
           { title: st('red_packet_kind'), value: st(packetKinds[gift_box_type].title) },
           { title: st('red_packet_wishing'), value: wishing },
           { title: st('red_packet_period'), value: st('red_packet_days', { days }) },

@@ -3,7 +3,8 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -11,14 +12,15 @@ import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { holdsUnknown } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import { packetDetail } from '../../../redPackets/packets';
-import { BandHeader } from '../pieces/BandHeader';
-import { LostPacket } from '../pieces/LostPacket';
-import { packetColors } from '../pieces/packetColors';
-import { waysToShare } from '../pieces/sharePacket';
+import { packetDetail } from '@/rewards/redPackets/packets';
+import { BandHeader } from '@/rewards/screens/redPackets/pieces/BandHeader';
+import { LostPacket } from '@/rewards/screens/redPackets/pieces/LostPacket';
+import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
+import { waysToShare } from '@/rewards/screens/redPackets/pieces/sharePacket';
 
 const Ready = ({ token }: { token: string }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const { data } = useQuery(packetDetail(token));
   return (
     <>
@@ -32,7 +34,7 @@ const Ready = ({ token }: { token: string }) => {
         <Text style={styles.text}>
           {data && !holdsUnknown([data.totalAmount, data.totalCount])
             ? st('red_packet_ready_text', {
-                amount: $num(data.totalAmount, { coin: data.coin }),
+                amount: num(data.totalAmount, { coin: data.coin }),
                 count: data.totalCount,
               })
             : st('red_packet_ready_share')}
@@ -54,7 +56,7 @@ const Ready = ({ token }: { token: string }) => {
 
 /** A packet is on its way: now its link has to reach others. */
 export default function RedPacketCreateResult() {
-  const { $st: st } = useTranslators();
+  const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const { redPacketToken } = useParams('RedPacketCreateResult') ?? {};
   if (!redPacketToken) return <LostPacket />;

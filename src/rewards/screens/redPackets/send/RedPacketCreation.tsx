@@ -6,7 +6,7 @@ import { Text, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -25,13 +25,13 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
-import { askForLevelOne } from '../../../redPackets/levelOne';
-import { packetKinds } from '../../../redPackets/packetForm';
-import { RedPacketType } from '../../../redPackets/packets';
-import { type SendableCoin, useSendableCoins } from '../../../redPackets/sendable';
-import { transferPacketParamsToRequestParams } from '../../../redPackets/sendPacket';
-import { Envelope } from '../pieces/Envelope';
-import { packetColors } from '../pieces/packetColors';
+import { askForLevelOne } from '@/rewards/redPackets/levelOne';
+import { packetKinds } from '@/rewards/redPackets/packetForm';
+import { RedPacketType } from '@/rewards/redPackets/packets';
+import { type SendableCoin, useSendableCoins } from '@/rewards/redPackets/sendable';
+import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
+import { Envelope } from '@/rewards/screens/redPackets/pieces/Envelope';
+import { packetColors } from '@/rewards/screens/redPackets/pieces/packetColors';
 import { ShareCodeInput } from './ShareCodeInput';
 import { packetInWork, submitPacket } from './submitPacket';
 import { usePacketForm } from './usePacketForm';
@@ -45,7 +45,8 @@ interface PreviewProps {
 
 /** The packet as it will be, growing with what is typed. */
 const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <Envelope
@@ -57,7 +58,7 @@ const Preview = ({ total, coin, count, wishing }: PreviewProps) => {
         <Text numberOfLines={2} style={style.wish}>
           {wishing.trim() || st('red_packet_wish')}
         </Text>
-        <Text style={style.total}>{total ? $num(total, { coin }) : st('red_packet_preview')}</Text>
+        <Text style={style.total}>{total ? num(total, { coin }) : st('red_packet_preview')}</Text>
       </View>
     </Envelope>
   );
@@ -72,14 +73,15 @@ const CoinChoice = ({
   coin: string;
   onChoose: (coin: string) => void;
 }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { hide } = useAmountTexts();
   const title = st('deposit_select_coin');
   const items = rows.map(({ base, available }) => ({
     id: base,
-    title: `${base}  ·  ${hide($num(available, { precision: 8 }))}`,
+    title: `${base}  ·  ${hide(num(available, { precision: 8 }))}`,
   }));
   return (
     <TouchableOpacity
@@ -96,7 +98,8 @@ const CoinChoice = ({
 const kinds = [RedPacketType.Random, RedPacketType.Certain];
 
 const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
-  const { $st: st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const form = usePacketForm(rows);
@@ -158,7 +161,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           most={most}
           problem={typed.amount && !isBusy ? problems.amount : undefined}
           missing={isTried ? st('red_packet_amount_missing') : undefined}
-          hint={st('red_packet_available', { amount: hide($num(available, { precision: 8, coin })) })}
+          hint={st('red_packet_available', { amount: hide(num(available, { precision: 8, coin })) })}
         />
         <FormField
           label={st('red_packet_wishing')}
@@ -205,7 +208,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           type={VButtonType.primary}
           text={
             total && !problems.amount
-              ? st('red_packet_send_amount', { amount: $num(total, { coin }) })
+              ? st('red_packet_send_amount', { amount: num(total, { coin }) })
               : st('red_packet_send_title')
           }
           loading={isBusy}

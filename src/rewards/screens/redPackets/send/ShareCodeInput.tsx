@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
-import { useFetchCodeOwnerInfo, useInvitationCodes } from '../../../redPackets/invitationCode';
+import { useFetchCodeOwnerInfo, useInvitationCodes } from '@/rewards/redPackets/invitationCode';
 import { CodeOwner } from './CodeOwner';
 
 interface Props {

@@ -8,7 +8,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import type { PacketRequest } from '../../../redPackets/sendPacket';
+import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { submitPacket } from './submitPacket';
 
 const chosen: PacketRequest = {

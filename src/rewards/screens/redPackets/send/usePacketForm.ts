@@ -13,15 +13,15 @@ import {
   type PacketParams,
   periodProblem,
   PeriodRange,
-} from '../../../redPackets/packetForm';
-import { RedPacketType } from '../../../redPackets/packets';
+} from '@/rewards/redPackets/packetForm';
+import { RedPacketType } from '@/rewards/redPackets/packets';
 import {
   type SendableCoin,
   useLimitAmount,
   usePacketAmount,
   usePacketValue,
   useSenderLimitInfo,
-} from '../../../redPackets/sendable';
+} from '@/rewards/redPackets/sendable';
 
 /** As it was typed. */
 interface Typed {

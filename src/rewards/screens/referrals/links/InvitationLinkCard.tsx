@@ -1,7 +1,8 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -12,10 +13,10 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/view/Card';
 import { inviteLink } from '@/share/links';
-import type { LevelInfo, ShareCode } from '../../../referrals/rebates';
-import { codeInWork, updateShareCode } from '../../../referrals/shareCodes';
-import { CopyRow } from '../CopyRow';
-import { SplitBars } from '../SplitBars';
+import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
+import { codeInWork, updateShareCode } from '@/rewards/referrals/shareCodes';
+import { CopyRow } from '@/rewards/screens/referrals/CopyRow';
+import { SplitBars } from '@/rewards/screens/referrals/SplitBars';
 import { openLinkSetting } from './openLinkSetting';
 import { shareLink } from './shareLink';
 
@@ -26,7 +27,8 @@ interface Props {
 
 /** One link: whom it has brought, how it shares their fees, and what can be done with it. */
 export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const valueText = useValueText();
@@ -39,29 +41,29 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
       <View style={style.head}>
         <TouchableOpacity
           disabled={!share_code}
-          aria-label={`${$st('rebate_remark')}: ${remark || share_code}`}
+          aria-label={`${st('rebate_remark')}: ${remark || share_code}`}
           hitSlop={12}
           onPress={describe}
           style={style.name}
         >
           <Text numberOfLines={2} style={style.title}>
-            {remark || $st('rebate_remark_none')}
+            {remark || st('rebate_remark_none')}
           </Text>
           {share_code !== '' && <Pencil size={16} color={secondary} />}
         </TouchableOpacity>
-        {isDefault && <TagView style={style.tag}>{$st('rebate_link_default')}</TagView>}
+        {isDefault && <TagView style={style.tag}>{st('rebate_link_default')}</TagView>}
       </View>
       {share_code !== '' && (
         <View>
-          <CopyRow title={$st('rebate_my_code')} text={share_code} />
-          <CopyRow title={$st('word_link')} text={inviteLink(share_code)} />
+          <CopyRow title={st('rebate_my_code')} text={share_code} />
+          <CopyRow title={st('word_link')} text={inviteLink(share_code)} />
         </View>
       )}
       <FigureGrid
         figures={[
-          { title: $st('invitation_signUp_counts'), value: $num(invite_count) },
-          { title: $st('invitation_trade_counts'), value: $num(trade_count) },
-          { title: $st('rebate_all_amount'), value: valueText(rebate_total) },
+          { title: st('invitation_signUp_counts'), value: num(invite_count) },
+          { title: st('invitation_trade_counts'), value: num(trade_count) },
+          { title: st('rebate_all_amount'), value: valueText(rebate_total) },
         ]}
       />
       <SplitBars levelInfo={levelInfo} parts={code} />
@@ -70,7 +72,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
         <View style={style.buttons}>
           {!isDefault && (
             <VButton
-              text={$st('rebate_link_make_default')}
+              text={st('rebate_link_make_default')}
               loading={isBusy}
               onPress={() => void updateShareCode(share_code, { default: 1 })}
               style={style.button}
@@ -78,14 +80,14 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
             />
           )}
           <VButton
-            text={$st('rebate_link_change')}
+            text={st('rebate_link_change')}
             disabled={!levelInfo}
             onPress={() => levelInfo && openLinkSetting({ levelInfo, code })}
             style={style.button}
             textStyle={style.buttonText}
           />
           <VButton
-            text={$st('common_share')}
+            text={st('common_share')}
             onPress={() => shareLink(share_code)}
             style={style.button}
             textStyle={style.buttonText}

@@ -7,7 +7,7 @@ import { MainButton } from '@/component/button/MainButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { PageFoot } from '@/component/view/PageFoot';
-import { useRebateBaseFull, useShareCodeList } from '../../../referrals/rebates';
+import { useRebateBaseFull, useShareCodeList } from '@/rewards/referrals/rebates';
 import { InvitationLinkCard } from './InvitationLinkCard';
 import { openLinkSetting } from './openLinkSetting';
 

@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ShareCode } from '../../../referrals/rebates';
-import { codeInWork, remarkLimit, updateShareCode } from '../../../referrals/shareCodes';
+import type { ShareCode } from '@/rewards/referrals/rebates';
+import { codeInWork, remarkLimit, updateShareCode } from '@/rewards/referrals/shareCodes';
 
 /** A name for a link, which only its owner sees. */
 export default function InvitationLinkRemarkSheet({ code, onDone }: { code: ShareCode; onDone: () => void }) {

@@ -8,16 +8,16 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { products } from '../../../referrals/products';
-import { splitRates } from '../../../referrals/rates';
-import type { LevelInfo, Parts, ShareCode } from '../../../referrals/rebates';
+import { products } from '@/rewards/referrals/products';
+import { splitRates } from '@/rewards/referrals/rates';
+import type { LevelInfo, Parts, ShareCode } from '@/rewards/referrals/rebates';
 import {
   codeInWork,
   createShareCode,
   isAlready,
   remarkLimit,
   updateShareCode,
-} from '../../../referrals/shareCodes';
+} from '@/rewards/referrals/shareCodes';
 import { RebateSliderView } from './RebateSliderView';
 
 export interface LinkSetting {

@@ -1,9 +1,10 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderV2 } from '@/component/slider/sliders';
-import type { RateSplit } from '../../../referrals/rates';
+import type { RateSplit } from '@/rewards/referrals/rates';
 
 interface Props {
   split: RateSplit;
@@ -13,20 +14,21 @@ interface Props {
 
 /** Takes a part of the user's rate for whoever comes with the link. */
 export const RebateSliderView = ({ split, onChange }: Props) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { title, rate, my, other } = split;
-  const percent = (value: number) => $num(value / 100, { style: 'percent' });
+  const percent = (value: number) => num(value / 100, { style: 'percent' });
   return (
     <View style={style.product}>
       <View style={style.line}>
-        <Text style={style.title}>{$st(title)}</Text>
+        <Text style={style.title}>{st(title)}</Text>
         <Text style={style.value}>
-          {$st('rebate_split_told', { mine: percent(my), theirs: $num(other, { style: 'percent' }) })}
+          {st('rebate_split_told', { mine: percent(my), theirs: num(other, { style: 'percent' }) })}
         </Text>
       </View>
       <SliderV2
-        label={$st('rebate_slider', { product: $st(title) })}
+        label={st('rebate_slider', { product: st(title) })}
         minValue={0}
         maxValue={rate}
         step={1}

@@ -6,7 +6,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { Card } from '@/component/view/Card';
 import { GhostCard } from '@/component/view/GhostCard';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import type { BaseInfo, LevelInfo } from '../../../referrals/rebates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
 import { Section } from './Section';
 

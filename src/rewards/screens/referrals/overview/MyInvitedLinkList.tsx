@@ -1,28 +1,28 @@
 import { Text, View } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedRows } from '@/component/list/PagedRows';
-import { useInviteLinkList } from '../../../referrals/rebates';
+import { useInviteLinkList } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
 /** Which of the user's links has brought how many friends, and how much. */
 export const MyInvitedLinkList = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { linkList, list } = useInviteLinkList();
   return (
-    <Section title={$st('rebate_links')} onPress={() => navigate('InvitationLinkListPage')}>
+    <Section title={st('rebate_links')} onPress={() => navigate('InvitationLinkListPage')}>
       <View>
-        <PagedRows isPart rows={linkList} list={list} none={$st('rebate_links_none')}>
+        <PagedRows isPart rows={linkList} list={list} none={st('rebate_links_none')}>
           {({ share_code, remark, invite_count, rebate_total }) => (
             <View key={share_code} style={style.row}>
               <View style={style.words}>
                 <Text style={style.name}>{remark || share_code}</Text>
-                <Text style={style.note}>{$st('rebate_link_friends', { count: invite_count })}</Text>
+                <Text style={style.note}>{st('rebate_link_friends', { count: invite_count })}</Text>
               </View>
               <Text style={style.value}>{valueText(rebate_total)}</Text>
             </View>

@@ -1,23 +1,23 @@
 import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { GhostCard } from '@/component/view/GhostCard';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { rebateKinds } from '../../../referrals/products';
-import { useRebateStat } from '../../../referrals/rebates';
+import { rebateKinds } from '@/rewards/referrals/products';
+import { useRebateStat } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
 /** What the rebates were paid for, and what yesterday has added to each kind. */
 export const RebateDetailView = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { statInfo, loading } = useRebateStat();
   if (!statInfo && loading)
     return (
-      <Section title={$st('rebate_by_kind')}>
+      <Section title={st('rebate_by_kind')}>
         <GhostCard height={135} />
       </Section>
     );
@@ -34,15 +34,15 @@ export const RebateDetailView = () => {
         {added > 0 && <Text style={style.added}>{` ${valueText(added, { sign: 'always' })}`}</Text>}
       </>
     );
-    return { name: $st(title), color, value: sum('total'), text };
+    return { name: st(title), color, value: sum('total'), text };
   });
   return (
-    <Section title={$st('rebate_by_kind')}>
+    <Section title={st('rebate_by_kind')}>
       <ShareRing
         shares={shares.filter(({ value }) => value > 0)}
         // A long amount doesn't fit into the ring.
         middle={valueText(statInfo.total, { short: Number(statInfo.total) >= 10_000 })}
-        caption={$st('rebate_lineChart_desc_total')}
+        caption={st('rebate_lineChart_desc_total')}
       />
     </Section>
   );

@@ -3,7 +3,7 @@ import { useMemo, useState } from 'react';
 import { type GestureResponderEvent, Text, View } from 'react-native';
 import Svg, { Circle, Path } from 'react-native-svg';
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -11,9 +11,9 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GhostCard } from '@/component/view/GhostCard';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { chartedDays, type Grown, growthOf } from '../../../referrals/growth';
-import { ChartColor, rebateKinds } from '../../../referrals/products';
-import { useRebateHistory } from '../../../referrals/rebates';
+import { chartedDays, type Grown, growthOf } from '@/rewards/referrals/growth';
+import { ChartColor, rebateKinds } from '@/rewards/referrals/products';
+import { useRebateHistory } from '@/rewards/referrals/rebates';
 import { Section } from './Section';
 
 const height = 140;
@@ -41,7 +41,7 @@ interface MarkerProps {
 
 /** What had come in by a day. It keeps away from the finger. */
 const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
   const { year_day } = useDateFormatter();
@@ -52,7 +52,7 @@ const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
       {lines.map(({ title, color, valueOf }) => (
         <View key={title} style={style.entry}>
           <View style={[style.dot, { backgroundColor: color }]} />
-          <Text aria-label={`${$st(title)} ${valueText(valueOf(day))}`} style={style.value}>
+          <Text aria-label={`${st(title)} ${valueText(valueOf(day))}`} style={style.value}>
             {valueText(valueOf(day))}
           </Text>
         </View>
@@ -62,7 +62,7 @@ const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
 };
 
 const Lines = ({ days }: { days: readonly Grown[] }) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const { frame, bg } = useTheme();
   const [width, setWidth] = useState(0);
@@ -82,7 +82,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
       <LeftToRight>
         <View
           role="img"
-          aria-label={$st('rebate_trend')}
+          aria-label={st('rebate_trend')}
           onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
           onStartShouldSetResponder={() => true}
           onResponderGrant={touch}
@@ -133,7 +133,7 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
         {lines.map(({ title, color }) => (
           <View key={title} style={style.entry}>
             <View style={[style.dot, { backgroundColor: color }]} />
-            <Text style={style.name}>{$st(title)}</Text>
+            <Text style={style.name}>{st(title)}</Text>
           </View>
         ))}
       </View>
@@ -143,19 +143,19 @@ const Lines = ({ days }: { days: readonly Grown[] }) => {
 
 /** How the rebates have grown, together and by what they were paid for. A finger on a day tells how far they were. */
 export const RebateLineChart = () => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const [start, end] = chartedDays(now());
   const { history, loading } = useRebateHistory(start, end);
   const days = useMemo(() => growthOf(history ?? [], end), [history, end]);
   if (!history && loading)
     return (
-      <Section title={$st('rebate_trend')}>
+      <Section title={st('rebate_trend')}>
         <GhostCard height={height} />
       </Section>
     );
   if (days.length < 2) return null;
   return (
-    <Section title={$st('rebate_trend')}>
+    <Section title={st('rebate_trend')}>
       <Lines days={days} />
     </Section>
   );

@@ -1,10 +1,10 @@
 import { useValueText } from '@/base/currency/shownValue';
-import { useTranslators } from '@/base/texts/numbers';
-import type { PlainMessageId } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Product } from '../../../referrals/products';
-import { rateOf, tradedWith } from '../../../referrals/rates';
-import type { BaseInfo, LevelInfo } from '../../../referrals/rebates';
+import type { Product } from '@/rewards/referrals/products';
+import { rateOf, tradedWith } from '@/rewards/referrals/rates';
+import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const sumOf = (one: string, other = '0') => new SafeDecimal(one).plus(other).toFixed();
 
@@ -28,22 +28,23 @@ export interface FigureCard {
 
 /** How the user's invitations do: in money, and in people. */
 export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[]; countD: FigureCard[] } => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const valueText = useValueText();
   if (!baseInfo) return { amountD: [], countD: [] };
   const info = showBaseInfo(baseInfo);
   const card = (title: PlainMessageId, tip: PlainMessageId, value: string, diffValue?: string) => ({
-    title: $st(title),
-    tip: $st(tip),
+    title: st(title),
+    tip: st(tip),
     value,
     diffValue,
   });
   const amount = (title: PlainMessageId, tip: PlainMessageId, value: string, diff: string) =>
     card(title, tip, valueText(value), Number(diff) ? valueText(diff, { sign: 'always' }) : undefined);
   const count = (title: PlainMessageId, tip: PlainMessageId, value: number, diff: string) =>
-    card(title, tip, $num(value), Number(diff) ? $num(diff, { sign: 'always' }) : undefined);
+    card(title, tip, num(value), Number(diff) ? num(diff, { sign: 'always' }) : undefined);
   const futures = sumOf(info.prep_trade_total, info.prep_bot_trade_total);
-  const deposited = `${$num(info.invite_deposit_count_all)}/${$num(info.invite_deposit_count)}`;
+  const deposited = `${num(info.invite_deposit_count_all)}/${num(info.invite_deposit_count)}`;
   return {
     amountD: [
       amount('rebate_all_amount', 'rebate_all_amount_tip', info.rebate_total, info.rebate_total_diff),
@@ -84,23 +85,24 @@ const levelNames: Partial<Record<string, PlainMessageId>> = {
 
 /** By which rates the user earns, and what decides about them. */
 export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; futures: RateRow[] } => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const valueText = useValueText();
   if (!levelInfo) return { spot: [], futures: [] };
-  const rate = (level: Product['level']) => $num(rateOf(levelInfo, { level }), { style: 'percent' });
+  const rate = (level: Product['level']) => num(rateOf(levelInfo, { level }), { style: 'percent' });
   const traded = (...levels: Product['level'][]) => valueText(tradedWith(levelInfo, levels), { short: true });
   const name = levelNames[levelInfo.user_tag];
-  const level = { title: $st('commission_lever'), value: name ? $st(name) : levelInfo.user_tag };
+  const level = { title: st('commission_lever'), value: name ? st(name) : levelInfo.user_tag };
   return {
     spot: [
       level,
-      { title: $st('basic_rebate_rate'), value: rate('spot') },
-      { title: $st('spot_trade_amount_month'), value: traded('spot') },
+      { title: st('basic_rebate_rate'), value: rate('spot') },
+      { title: st('spot_trade_amount_month'), value: traded('spot') },
     ],
     futures: [
       level,
-      { title: $st('basic_rebate_rate_collect'), value: `${rate('prep')}/${rate('prep_bot')}` },
-      { title: $st('futures_trade_amount_month'), value: traded('prep', 'prep_bot') },
+      { title: st('basic_rebate_rate_collect'), value: `${rate('prep')}/${rate('prep_bot')}` },
+      { title: st('futures_trade_amount_month'), value: traded('prep', 'prep_bot') },
     ],
   };
 };

@@ -1,6 +1,7 @@
 import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { firstSideOf, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
@@ -33,9 +34,9 @@ import { CateType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
-import { detailOf } from '../../botDetails';
-import { SideChoice } from '../../SideChoice';
-import { RecordList, type RecordProps, recordRow } from '../RecordList';
+import { detailOf } from '@/bot/screens/detail/botDetails';
+import { SideChoice } from '@/bot/screens/detail/SideChoice';
+import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 
@@ -94,8 +95,9 @@ const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
     : givenOnce(bot, profit);
 
 const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
-  const { $st, $num } = useTranslators();
-  const money = (amount: Numeric) => $num(amount, { precision: 8, coin: record.coin });
+  const st = useStr();
+  const num = useNum();
+  const money = (amount: Numeric) => num(amount, { precision: 8, coin: record.coin });
   const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
   /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
   const own = (amount: string) =>
@@ -105,26 +107,26 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const row = useFormatMarginRecord({ ...record, amount: own(record.amount) });
   const states: Partial<Record<string, string>> = {
     success: '',
-    error: ` (${$st('fund_records_failed')})`,
+    error: ` (${st('fund_records_failed')})`,
   };
   const titles: Partial<Record<string, string>> = {
-    profit: $st('fund_records_profit_out'),
+    profit: st('fund_records_profit_out'),
     investment:
       row.direction === undefined
-        ? $st('grid_futures_real_invest')
-        : $st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
+        ? st('grid_futures_real_invest')
+        : st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
   };
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {
     const amount = record[`${side}_amount`];
-    return isPositive(amount) ? [`${$st(legNames[side])}: ${money(own(amount))}`] : [];
+    return isPositive(amount) ? [`${st(legNames[side])}: ${money(own(amount))}`] : [];
   });
-  const shared = isFollow(bot) && !others.isZero() ? [`${$st('copy_leaders_share')}: ${money(others)}`] : [];
+  const shared = isFollow(bot) && !others.isZero() ? [`${st('copy_leaders_share')}: ${money(others)}`] : [];
   const failure = record.status === 'error' && record.error;
   return (
     <Row
       {...row}
-      title={title + (states[record.status] ?? ` (${$st('fund_records_pending')})`)}
+      title={title + (states[record.status] ?? ` (${st('fund_records_pending')})`)}
       notes={[...sides, ...shared, ...(failure ? [reasonOf(record.type, failure)] : [])]}
     />
   );
@@ -149,15 +151,16 @@ export const InvestmentRecord = (props: TabProps) => <Transfers {...props} type=
 
 /** What has been taken out of a locked grid, and who has got which part of it. */
 const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) => $num(amount, { precision: 8, coin: bot.quote });
+  const money = (amount: Numeric) => num(amount, { precision: 8, coin: bot.quote });
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
         data={[
-          { title: $st('profit_release_released_profit'), value: money(taken) },
-          ...lockedShares(taken).map(({ title, share }) => ({ title: $st(title), value: money(share) })),
+          { title: st('profit_release_released_profit'), value: money(taken) },
+          ...lockedShares(taken).map(({ title, share }) => ({ title: st(title), value: money(share) })),
         ]}
       />
     </View>
@@ -166,12 +169,12 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
 
 /** Leads to where the profit of a running bot is taken out. */
 const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
-  const { $num } = useTranslators();
+  const num = useNum();
   const { data } = useQuery({ ...releasableProfits, enabled: bot.isRunning });
   const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
   const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
-  const amount = maxAmount && $num(maxAmount, { precision: 8, coin: withdrawCurrency || bot.quote });
+  const amount = maxAmount && num(maxAmount, { precision: 8, coin: withdrawCurrency || bot.quote });
   return (
     <View style={{ paddingHorizontal: 16 }}>
       <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />

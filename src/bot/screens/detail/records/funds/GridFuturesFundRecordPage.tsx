@@ -1,7 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { RecordsTab } from '../RecordsTab';
+import { RecordsTab } from '@/bot/screens/detail/records/RecordsTab';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import type { FundRecordTab } from './routes';
 

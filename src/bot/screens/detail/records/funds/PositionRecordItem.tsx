@@ -1,28 +1,30 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { RecordCard } from '@/component/list/RecordCard';
-import { type RecordProps, recordRow } from '../RecordList';
+import { type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ParamsList } from '@/component/list/ParamsList';
 
 /** What one change has done to a grid's money and position. */
 export const PositionRecordItem = recordRow(({ bot, record }: RecordProps<AdjustRecord>) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const titles: Partial<Record<string, string>> = {
-    [AdjustParamsType.open]: $st('fund_records_open'),
-    [AdjustParamsType.close]: $st('fund_records_close'),
-    [AdjustParamsType.adjust_params]: $st('fund_records_adjust'),
-    [AdjustParamsType.invest_in_trigger]: $st('fund_records_trigger'),
-    [AdjustParamsType.partial_liquidation]: $st('fund_records_reduce'),
+    [AdjustParamsType.open]: st('fund_records_open'),
+    [AdjustParamsType.close]: st('fund_records_close'),
+    [AdjustParamsType.adjust_params]: st('fund_records_adjust'),
+    [AdjustParamsType.invest_in_trigger]: st('fund_records_trigger'),
+    [AdjustParamsType.partial_liquidation]: st('fund_records_reduce'),
   };
   const title = titles[record.type] ?? record.type;
   // Both grids of a hedge stand in one list.
   const side = hedgeSides.find((one) => one === record.trend);
   const isOfHedge = side && bot.exchangeGridV4FuturesHedgeGridOrder !== undefined;
   return (
-    <RecordCard title={isOfHedge ? `${$st(legNames[side])} · ${title}` : title} time={record.create_time}>
-      <ParamsList data={adjustRecordRows(bot, record, $num)} />
+    <RecordCard title={isOfHedge ? `${st(legNames[side])} · ${title}` : title} time={record.create_time}>
+      <ParamsList data={adjustRecordRows(bot, record, num)} />
     </RecordCard>
   );
 });

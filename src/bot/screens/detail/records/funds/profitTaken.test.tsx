@@ -7,7 +7,7 @@ import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
 import { createOrder } from '@/bot/create/createOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
-import { SharedProfits } from '../Followers';
+import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { ProfitRecord } from './FundRecords';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });

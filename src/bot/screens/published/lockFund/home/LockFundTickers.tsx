@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -20,7 +20,7 @@ const pairs = [
 export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const { $num } = useTranslators();
+  const num = useNum();
   const { symbolMap } = useSymbolDataV2();
   const tickers = useTickerBatch({ symbols: pairs, isActive: isLive });
   return (
@@ -33,11 +33,11 @@ export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
           <TouchableOpacity key={key} onPress={() => openPair(symbol)} style={style.pair}>
             <Text style={style.name}>{shownPair(symbol)}</Text>
             <Text style={style.price}>
-              {$num(ticker.latest, { precision: writtenDecimals(symbol), pad: true })}
+              {num(ticker.latest, { precision: writtenDecimals(symbol), pad: true })}
             </Text>
             <Text style={[style.change, { color: moveColor(change, theme) }]}>
               {Number.isFinite(change)
-                ? $num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
+                ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })
                 : '--'}
             </Text>
           </TouchableOpacity>

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +11,7 @@ import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { pairText } from '../../rankings/RankedRow';
+import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { ProfitCarousel } from './ProfitCarousel';
 
 const Figure = ({ title, value }: { title: string; value: string }) => {
@@ -25,7 +26,8 @@ const Figure = ({ title, value }: { title: string; value: string }) => {
 
 /** What one lock-fund grid has earned so far, and what has come in last. */
 export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
   return (
@@ -37,14 +39,14 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
             {name || pairText(bot)}
           </Text>
           <Text numberOfLines={1} style={style.second}>
-            {[name && pairText(bot), leader && $st('copy_list_by', { name: leader })]
+            {[name && pairText(bot), leader && st('copy_list_by', { name: leader })]
               .filter(Boolean)
               .join(' · ')}
           </Text>
         </View>
       </View>
       <View>
-        <Text style={style.second}>{$st('lock_fund_earned')}</Text>
+        <Text style={style.second}>{st('lock_fund_earned')}</Text>
         <View style={style.total}>
           <AnimatedNumberV2 text={gainText('', profit, quote).value} textStyle={style.sum} />
           <Text style={style.coin}>{coinName(quote)}</Text>
@@ -52,12 +54,12 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
         <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />
       </View>
       <View style={style.figures}>
-        <Figure title={$st('copy_gain')} value={percentText(gain * 100)} />
-        <Figure title={$st('lasting')} value={ageOf(startTime)} />
-        {copies > 0 && <Figure title={$st('lock_fund_copies')} value={$num(copies)} />}
+        <Figure title={st('copy_gain')} value={percentText(gain * 100)} />
+        <Figure title={st('lasting')} value={ageOf(startTime)} />
+        {copies > 0 && <Figure title={st('lock_fund_copies')} value={num(copies)} />}
       </View>
       <VButton
-        text={$st('lock_fund_see')}
+        text={st('lock_fund_see')}
         onPress={() => navigate('EBBotFeedDetail', { hmOrderId: id, hmOrderType: type })}
       />
     </View>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import Animated, { Easing, FadeInUp, FadeOutDown } from 'react-native-reanimated';
-import { useTranslators } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textById } from '@/bot/card/figureTexts';
@@ -9,7 +9,7 @@ import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
 import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/reducedMotion';
-import { Gain } from '../../../detail/records/Gain';
+import { Gain } from '@/bot/screens/detail/records/Gain';
 
 const interval = 2000;
 const easing = Easing.out(Easing.cubic);
@@ -24,7 +24,7 @@ interface Props {
 
 /** The latest profits, one after the other. Several of these on a page are out of step. */
 export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
-  const { $st } = useTranslators();
+  const st = useStr();
   const style = useStyle(styles);
   const dates = useDateFormatter();
   const [place, setPlace] = useState(0);
@@ -53,7 +53,7 @@ export const ProfitCarousel = ({ data, coin, isRunning }: Props) => {
           <Gain amount={shown.profit} coin={coin} precision={4} />
         </Animated.View>
       )}
-      {!shown && <Text style={style.time}>{$st('lock_fund_no_profit')}</Text>}
+      {!shown && <Text style={style.time}>{st('lock_fund_no_profit')}</Text>}
     </View>
   );
 };

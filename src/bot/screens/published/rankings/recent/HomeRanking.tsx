@@ -19,7 +19,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { SectionTitle } from '@/component/view/SectionTitle';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
-import { TradeBotRankType } from '../routes';
+import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { RankingBotRow, rowHeight } from './RankingBotRow';
 
 interface Listed {

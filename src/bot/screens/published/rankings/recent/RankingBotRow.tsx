@@ -7,9 +7,9 @@ import { nameOfPeriod, type RecentBot } from '@/bot/published/rankings/recentRan
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
-import { BotTags } from '../BotTags';
-import { pairText } from '../RankedRow';
-import { RankItemIndex } from '../RankItemIndex';
+import { BotTags } from '@/bot/screens/published/rankings/BotTags';
+import { pairText } from '@/bot/screens/published/rankings/RankedRow';
+import { RankItemIndex } from '@/bot/screens/published/rankings/RankItemIndex';
 import { openRecentBot } from './openRecentBot';
 import { WatchStar } from './WatchStar';
 

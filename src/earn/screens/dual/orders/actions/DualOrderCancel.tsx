@@ -1,12 +1,12 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { sideOf } from '../../../../dual/figures';
-import { cancelDual } from '../../../../dual/orders/redeemEarly';
-import type { DualOrder } from '../../../../dual/terms';
-import { useDualWords } from '../../useDualWords';
+import { sideOf } from '@/earn/dual/figures';
+import { cancelDual } from '@/earn/dual/orders/redeemEarly';
+import type { DualOrder } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Asks before an order is taken back that is still being placed. */
 export default function DualOrderCancel({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { $st, nameOf } = useDualWords();
+  const { st, nameOf } = useDualWords();
   const { coin } = sideOf(order, order.dual_type);
   const cancel = () => {
     onDone();
@@ -14,13 +14,13 @@ export default function DualOrderCancel({ order, onDone }: { order: DualOrder; o
   };
   return (
     <SheetFrame
-      title={$st('dual_v2_order_cancel_title')}
+      title={st('dual_v2_order_cancel_title')}
       actions={[
-        { text: $st('dual_v2_order_cancel_wait'), onPress: onDone },
-        { text: $st('dual_v2_order_cancel'), onPress: cancel },
+        { text: st('dual_v2_order_cancel_wait'), onPress: onDone },
+        { text: st('dual_v2_order_cancel'), onPress: cancel },
       ]}
     >
-      {$st('dual_v2_order_cancel_des', { coin: nameOf(coin) })}
+      {st('dual_v2_order_cancel_des', { coin: nameOf(coin) })}
     </SheetFrame>
   );
 }

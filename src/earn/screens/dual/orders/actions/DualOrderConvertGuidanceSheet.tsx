@@ -1,10 +1,10 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { collectDual } from '../../../../dual/orders/collectDual';
-import { outcomeOf } from '../../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
-import { DualCoinType, type DualOrder } from '../../../../dual/terms';
-import { useDualWords } from '../../useDualWords';
-import { openDualOrder } from '../openDualOrder';
+import { collectDual } from '@/earn/dual/orders/collectDual';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
 
 /** Tells who collects from the list that the money has become another coin, and leads to why. */
 export default function DualOrderConvertGuidanceSheet({
@@ -14,7 +14,7 @@ export default function DualOrderConvertGuidanceSheet({
   order: DualOrder;
   onDone: () => void;
 }) {
-  const { $st, money, nameOf } = useDualWords();
+  const { st, money, nameOf } = useDualWords();
   const invested = getDualOrderInvestInfo(order);
   const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
   const received = money(amount, coin);
@@ -24,19 +24,19 @@ export default function DualOrderConvertGuidanceSheet({
   };
   return (
     <SheetFrame
-      title={$st(order.dual_type === DualCoinType.base ? 'dual_convert_sold' : 'dual_convert_bought', {
+      title={st(order.dual_type === DualCoinType.base ? 'dual_convert_sold' : 'dual_convert_bought', {
         coin: nameOf(order.base),
       })}
       onClose={onDone}
       actions={[
-        { text: $st('dual_convert_detail'), onPress: then(() => openDualOrder(order)) },
+        { text: st('dual_convert_detail'), onPress: then(() => openDualOrder(order)) },
         {
-          text: $st('dual_collect_amount', { amount: received }),
+          text: st('dual_collect_amount', { amount: received }),
           onPress: then(() => void collectDual([order])),
         },
       ]}
     >
-      {$st('dual_convert_text', { invested: money(invested.value, invested.coin), received })}
+      {st('dual_convert_text', { invested: money(invested.value, invested.coin), received })}
     </SheetFrame>
   );
 }

@@ -7,15 +7,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetProblem } from '@/component/sheet/SheetProblem';
 import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { calculateDCFMReturnForOrder } from '../../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
-import { useDCManualRedeemProcessor } from '../../../../dual/orders/redeemEarly';
-import type { DualOrder } from '../../../../dual/terms';
-import { useDualWords } from '../../useDualWords';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { useDCManualRedeemProcessor } from '@/earn/dual/orders/redeemEarly';
+import type { DualOrder } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Shows what leaving an investment now pays, beside what staying would, and leaves it. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
-  const { $st, $num, money, nameOf } = useDualWords();
+  const { st, num, money, nameOf } = useDualWords();
   const style = useStyle(styles);
   const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
@@ -30,12 +30,12 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
   return (
     <SheetFrame
-      title={$st('dual_leave')}
+      title={st('dual_leave')}
       onClose={onDone}
       actions={[
-        { text: $st('dual_stay'), disabled: isBusy, onPress: onDone },
+        { text: st('dual_stay'), disabled: isBusy, onPress: onDone },
         {
-          text: back ? $st('dual_leave_amount', { amount: back }) : $st('dual_leave'),
+          text: back ? st('dual_leave_amount', { amount: back }) : st('dual_leave'),
           disabled: !back || isTooLate,
           loading: isBusy,
           onPress: () => void leave(),
@@ -44,11 +44,11 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
     >
       <View style={style.matter}>
         <View>
-          <Text style={style.text}>{$st('dual_leave_now')}</Text>
+          <Text style={style.text}>{st('dual_leave_now')}</Text>
           <Text style={style.figure}>{back ?? '--'}</Text>
           {change ? (
             <VolatileText value={change.toNumber()} style={style.change}>
-              {$num(change, { precision: 8, sign: 'always', coin: nameOf(invested.coin) })}
+              {num(change, { precision: 8, sign: 'always', coin: nameOf(invested.coin) })}
             </VolatileText>
           ) : (
             <Text style={style.change}> </Text>
@@ -56,18 +56,18 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
         </View>
         <ParamsList
           data={[
-            { title: $st('dual_order_invested'), value: money(invested.value, invested.coin) },
+            { title: st('dual_order_invested'), value: money(invested.value, invested.coin) },
             {
-              title: $st('dual_leave_stay'),
-              value: $st('dual_leave_stay_text', {
+              title: st('dual_leave_stay'),
+              value: st('dual_leave_stay_text', {
                 amount: money(below.amount, below.coin),
                 other: money(above.amount, above.coin),
               }),
             },
-            { title: $st('dual_leave_left'), value: timeLeft },
+            { title: st('dual_leave_left'), value: timeLeft },
           ]}
         />
-        <Text style={style.text}>{$st(isTooLate ? 'dual_last_hour' : 'dual_leave_text')}</Text>
+        <Text style={style.text}>{st(isTooLate ? 'dual_last_hour' : 'dual_leave_text')}</Text>
       </View>
     </SheetFrame>
   );

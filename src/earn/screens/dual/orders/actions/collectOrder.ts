@@ -4,12 +4,12 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { queries } from '@/network/query/queries';
-import { collectDual } from '../../../../dual/orders/collectDual';
-import { outcomeOf } from '../../../../dual/orders/comesBack';
-import { tellCollected } from '../../../../dual/orders/tellCollected';
-import { isLent } from '../../../../dual/products/annualized';
-import type { DualOrder } from '../../../../dual/terms';
-import { trialAccess } from '../../../../dual/trial/trialFund';
+import { collectDual } from '@/earn/dual/orders/collectDual';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import { tellCollected } from '@/earn/dual/orders/tellCollected';
+import { isLent } from '@/earn/dual/products/annualized';
+import type { DualOrder } from '@/earn/dual/terms';
+import { trialAccess } from '@/earn/dual/trial/trialFund';
 
 /** Says why the profit of lent money isn't paid out where the user lives. */
 const tellClosed = () =>
@@ -29,7 +29,7 @@ const collectTrial = async (order: DualOrder) => {
   if (white_region === false) return tellClosed();
   await collectDual([order], (end) => {
     if (end.end !== 'accepted') return tellCollected(end);
-    openLazySheet(() => import('../../trial/TrialCollectedSheet'), { order }, 260);
+    openLazySheet(() => import('@/earn/screens/dual/trial/TrialCollectedSheet'), { order }, 260);
   });
 };
 

@@ -2,11 +2,11 @@ import { useEachMinute } from '@/bot/card/minuteClock';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { collecting, hasWayBack } from '../../../../dual/orders/collectDual';
-import { phaseOf } from '../../../../dual/orders/orderPhase';
-import { isOrderEarlyRedeemable, orderInWork } from '../../../../dual/orders/redeemEarly';
-import { isLent } from '../../../../dual/products/annualized';
-import type { DualOrder } from '../../../../dual/terms';
+import { collecting, hasWayBack } from '@/earn/dual/orders/collectDual';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isOrderEarlyRedeemable, orderInWork } from '@/earn/dual/orders/redeemEarly';
+import { isLent } from '@/earn/dual/products/annualized';
+import type { DualOrder } from '@/earn/dual/terms';
 import { collectOrder } from './collectOrder';
 
 const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrderCancel'), { order }, 220);

@@ -2,14 +2,14 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageToCome } from '@/component/view/PageToCome';
-import { useDualOrder } from '../../../../dual/orders/useDualOrder';
-import { useDualWords } from '../../useDualWords';
+import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
 const none = { base: '', client_dual_id: '' };
 
 const Settlement = () => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { order: known, queryOrderParams = none } = useParams('DCFMRefundDetail') ?? {};
   const { data: order = known, isFetching, error, refetch } = useDualOrder(queryOrderParams, known);
   if (!order)
@@ -17,7 +17,7 @@ const Settlement = () => {
       <PageToCome
         isLoading={isFetching}
         onRetry={refetch}
-        text={queryOrderParams === none ? $st('dual_detail_gone') : undefined}
+        text={queryOrderParams === none ? st('dual_detail_gone') : undefined}
       />
     );
   return (
@@ -30,9 +30,9 @@ const Settlement = () => {
 
 /** How one investment was paid out: one of the user's, or a round of a bot. */
 export default function DCFMRefundDetail() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   return (
-    <SignedInPage title={$st('dual_settle_title')}>
+    <SignedInPage title={st('dual_settle_title')}>
       <Settlement />
     </SignedInPage>
   );

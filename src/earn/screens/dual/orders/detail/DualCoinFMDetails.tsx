@@ -5,17 +5,17 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/change/change';
 import { PageToCome } from '@/component/view/PageToCome';
 import { openPoster } from '@/share/openPoster';
-import { phaseOf } from '../../../../dual/orders/orderPhase';
-import { useDualOrder } from '../../../../dual/orders/useDualOrder';
-import { isLent } from '../../../../dual/products/annualized';
-import { dualOrderPoster } from '../../../../share/dualPosters';
-import { DualBotDetail } from '../../bot/DualBotDetail';
-import { useDualWords } from '../../useDualWords';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
+import { isLent } from '@/earn/dual/products/annualized';
+import { dualOrderPoster } from '@/earn/share/dualPosters';
+import { DualBotDetail } from '@/earn/screens/dual/bot/DualBotDetail';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';
 
 /** One dual investment of the user's, or one bot that makes them. */
 export default function DualCoinFMDetails() {
-  const { $st, title } = useDualWords();
+  const { st, title } = useDualWords();
   const params = useParams('DualCoinFMDetails') ?? {};
   const { hm_order_id, base = '', client_dual_id = '', order: known } = params;
   // Guests are shown the way in, and have nothing to ask.
@@ -28,12 +28,12 @@ export default function DualCoinFMDetails() {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;
     // The server has answered that there is none, which is no trouble with the network.
-    const text = error && !isUnknown(error) ? $st('dual_detail_gone') : undefined;
+    const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
     return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
   };
   return (
     <SignedInPage
-      title={order ? title(order) : $st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title')}
+      title={order ? title(order) : st(hm_order_id ? 'dual_detail_bot' : 'dual_detail_title')}
       right={canShow && <ShareButton onPress={() => openPoster(dualOrderPoster(order))} />}
     >
       {contentOf()}

@@ -1,17 +1,17 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { DateUtils } from '@/network/date/DateUtils';
-import type { DualOrder } from '../../../../dual/terms';
-import { useDualWords } from '../../useDualWords';
+import type { DualOrder } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 /** Explains the price by which an investment was settled. */
 export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone: () => void }) => {
-  const { $st, soon, nameOf } = useDualWords();
+  const { st, soon, nameOf } = useDualWords();
   return (
     <SheetFrame
-      title={$st('dual_v2_order_settle_price')}
-      actions={[{ text: $st('got_it_title'), onPress: onDone }]}
+      title={st('dual_v2_order_settle_price')}
+      actions={[{ text: st('got_it_title'), onPress: onDone }]}
     >
-      {$st('dual_v2_order_settle_price_des', {
+      {st('dual_v2_order_settle_price_des', {
         date: soon(order.expire_time),
         offset: DateUtils.getLocalHourAndZone(0, 0).zone,
         base: nameOf(order.base),

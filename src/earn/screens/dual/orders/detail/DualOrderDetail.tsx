@@ -2,11 +2,11 @@ import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFoot } from '@/component/view/PageFoot';
-import { outcomeOf } from '../../../../dual/orders/comesBack';
-import type { DualOrder } from '../../../../dual/terms';
+import { outcomeOf } from '@/earn/dual/orders/comesBack';
+import type { DualOrder } from '@/earn/dual/terms';
 import { RunningOrder } from './RunningOrder';
 import { SettledOrder } from './SettledOrder';
-import { useOrderAction } from '../actions/useOrderAction';
+import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
 
 interface Props {
   order: DualOrder;

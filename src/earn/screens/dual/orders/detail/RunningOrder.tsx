@@ -4,20 +4,20 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { yearlyOf } from '../../../../dual/figures';
-import { calculateDCFMReturnForOrder } from '../../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
-import { type DualPhase, phaseOf } from '../../../../dual/orders/orderPhase';
-import { isOrderEarlyRedeemable } from '../../../../dual/orders/redeemEarly';
-import { isLent } from '../../../../dual/products/annualized';
-import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
-import { DualCoinType, type DualOrder } from '../../../../dual/terms';
-import { useHideBalance } from '../../../../views/useHideBalance';
-import { Outcomes } from '../../Outcomes';
-import { useDualWords } from '../../useDualWords';
-import { Headline } from '../../Headline';
-import { useKept } from '../useKept';
-import { useOwnMoney } from '../../useOwnMoney';
+import { yearlyOf } from '@/earn/dual/figures';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
+import { isLent } from '@/earn/dual/products/annualized';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { Headline } from '@/earn/screens/dual/Headline';
+import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
 /** What its user should know of an investment as it stands. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {
@@ -30,7 +30,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
 
 /** An investment that isn't settled: what comes back on either side of its price, and until when. */
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
-  const { $st, $num, rate, date } = useDualWords();
+  const { st, num, rate, date } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const kept = useKept(order);
@@ -47,19 +47,19 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const yearly = yearlyOf(ratio, create_time, expire_time);
   const ways = calculateDCFMReturnForOrder(order);
   const hide = (way: typeof ways.below) => (isHidden ? { coin: way.coin } : way);
-  const invested = { title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'), value: own(value, coin) };
+  const invested = { title: st(isTrial ? 'dual_lent' : 'dual_order_invested'), value: own(value, coin) };
   return (
     <>
       {isTrial ? (
-        <Headline caption={$st('dual_keep')} figure={kept}>
-          {$st('dual_ends_about', { date: date(expire_time) })}
+        <Headline caption={st('dual_keep')} figure={kept}>
+          {st('dual_ends_about', { date: date(expire_time) })}
         </Headline>
       ) : (
         <Headline
-          caption={$st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
+          caption={st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
-          {isCancelled ? $st('dual_cancelled') : $st('dual_ends_about', { date: date(expire_time) })}
+          {isCancelled ? st('dual_cancelled') : st('dual_ends_about', { date: date(expire_time) })}
         </Headline>
       )}
       {!isCancelled && !isTrial && (
@@ -71,14 +71,14 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
           price={phase === 'settling' ? undefined : index}
         />
       )}
-      {note && <Text style={style.note}>{$st(note)}</Text>}
+      {note && <Text style={style.note}>{st(note)}</Text>}
       <ParamsList
         skipsEmpty
         data={[
-          ...(isTrial ? [invested, { title: $st('dual_field_price'), value: $num(strike) }] : []),
-          { title: $st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },
-          { title: $st('dual_settle_began'), value: date(create_time) },
-          { title: $st('dual_settle_number'), value: order.client_dual_id },
+          ...(isTrial ? [invested, { title: st('dual_field_price'), value: num(strike) }] : []),
+          { title: st('dual_yearly'), value: isCancelled || !yearly ? undefined : rate(yearly) },
+          { title: st('dual_settle_began'), value: date(create_time) },
+          { title: st('dual_settle_number'), value: order.client_dual_id },
         ]}
       />
     </>

@@ -6,20 +6,20 @@ import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
-import { averagePriceOf } from '../../../../dual/orders/averagePrice';
-import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '../../../../dual/orders/comesBack';
-import { getDualOrderInvestInfo } from '../../../../dual/orders/orderInfo';
-import { phaseOf } from '../../../../dual/orders/orderPhase';
-import { isLent } from '../../../../dual/products/annualized';
-import { collectableUntil } from '../../../../dual/trial/trialFund';
-import { DualCoinType, type DualOrder } from '../../../../dual/terms';
-import { useHideBalance } from '../../../../views/useHideBalance';
-import { Outcomes } from '../../Outcomes';
-import { useDualWords } from '../../useDualWords';
+import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
+import { calculateDCFMReturnForOrder, gainOf, outcomeOf } from '@/earn/dual/orders/comesBack';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isLent } from '@/earn/dual/products/annualized';
+import { collectableUntil } from '@/earn/dual/trial/trialFund';
+import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
+import { useHideBalance } from '@/earn/views/useHideBalance';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDelivery } from './DualOrderDelivery';
-import { Headline } from '../../Headline';
-import { useKept } from '../useKept';
-import { useOwnMoney } from '../../useOwnMoney';
+import { Headline } from '@/earn/screens/dual/Headline';
+import { useKept } from '@/earn/screens/dual/orders/useKept';
+import { useOwnMoney } from '@/earn/screens/dual/useOwnMoney';
 
 /** By whether coins were exchanged, and from which side: the settlement tells, not the price. */
 const reasons = {
@@ -35,7 +35,7 @@ const unpaid = {
 
 /** An investment that has ended: what came back, why, and whether that is worth more than what was put in. */
 export const SettledOrder = ({ order }: { order: DualOrder }) => {
-  const { $st, $num, nameOf, date } = useDualWords();
+  const { st, num, nameOf, date } = useDualWords();
   const style = useStyle(styles);
   const own = useOwnMoney();
   const kept = useKept(order);
@@ -61,17 +61,17 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   return (
     <>
       {isTrial ? (
-        <Headline caption={$st(waits?.caption ?? 'dual_kept')} figure={kept}>
-          {waits ? $st(waits.text, { date: date(collectableUntil(order)) }) : $st('dual_settle_lent')}
+        <Headline caption={st(waits?.caption ?? 'dual_kept')} figure={kept}>
+          {waits ? st(waits.text, { date: date(collectableUntil(order)) }) : st('dual_settle_lent')}
         </Headline>
       ) : (
-        <Headline caption={$st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
+        <Headline caption={st('dual_settle_title')} figure={own(outcome.amount, outcome.coin)}>
           <VolatileText value={gain ? gain.toNumber() : NaN} style={style.gain}>
-            {outcome.isExchanged ? $st('dual_settle_worth', { gain: gained }) : gained}
+            {outcome.isExchanged ? st('dual_settle_worth', { gain: gained }) : gained}
           </VolatileText>
         </Headline>
       )}
-      <Text style={style.why}>{$st(why, { coin: nameOf(base), price: $num(strike) })}</Text>
+      <Text style={style.why}>{st(why, { coin: nameOf(base), price: num(strike) })}</Text>
       {!hasLeft && !isTrial && (
         <Outcomes
           type={dual_type}
@@ -87,27 +87,27 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
           skipsEmpty
           data={[
             {
-              title: $st(isTrial ? 'dual_lent' : 'dual_order_invested'),
+              title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
               value: own(invested.value, invested.coin),
             },
-            { title: $st('dual_settle_interest'), value: hasLeft || isTrial ? undefined : kept },
-            { title: $st('dual_settle_average'), value: average && $num(average) },
+            { title: st('dual_settle_interest'), value: hasLeft || isTrial ? undefined : kept },
+            { title: st('dual_settle_average'), value: average && num(average) },
             {
-              title: $st('dual_v2_order_settle_price'),
-              value: delivery_price && $num(delivery_price),
+              title: st('dual_v2_order_settle_price'),
+              value: delivery_price && num(delivery_price),
               explanation: explainPrice,
             },
-            { title: $st('dual_settle_began'), value: date(create_time) },
-            { title: $st('dual_settle_ended'), value: date(redeem_time ?? expire_time) },
-            { title: $st('dual_settle_number'), value: order.client_dual_id },
+            { title: st('dual_settle_began'), value: date(create_time) },
+            { title: st('dual_settle_ended'), value: date(redeem_time ?? expire_time) },
+            { title: st('dual_settle_number'), value: order.client_dual_id },
           ]}
         />
       </View>
       <View style={style.how}>
         <Text role="heading" style={style.howTitle}>
-          {$st('dual_how_title')}
+          {st('dual_how_title')}
         </Text>
-        <Text style={style.howText}>{$st('dual_how_text')}</Text>
+        <Text style={style.howText}>{st('dual_how_text')}</Text>
       </View>
     </>
   );

@@ -3,10 +3,10 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { now } from '@/network/clock/now';
-import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
-import { useDualPolyline } from '../../../../dual/products/priceLine';
-import type { DualProduct } from '../../../../dual/terms';
-import { useDualWords } from '../../useDualWords';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { useDualPolyline } from '@/earn/dual/products/priceLine';
+import type { DualProduct } from '@/earn/dual/terms';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualPolyline } from './DualPolyline';
 
 interface LineProps {
@@ -17,14 +17,14 @@ interface LineProps {
 }
 
 const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike }: LineProps) => {
-  const { $st, $num, nameOf, soon } = useDualWords();
+  const { st, num, nameOf, soon } = useDualWords();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
-  const latest = $st('dual_line_now', {
+  const latest = st('dual_line_now', {
     coin: nameOf(base),
-    price: price === undefined ? '--' : $num(price),
+    price: price === undefined ? '--' : num(price),
   });
-  const aim = strike === undefined ? [] : [$st('dual_line_aim', { price: $num(strike) })];
+  const aim = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
   return (
     <View role="img" aria-label={[latest, ...aim].join(', ')} style={style.card}>
       <Text style={style.now}>{latest}</Text>

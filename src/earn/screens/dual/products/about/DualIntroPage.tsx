@@ -10,14 +10,14 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { PageFoot } from '@/component/view/PageFoot';
 import { PageToCome } from '@/component/view/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
-import { sideOf } from '../../../../dual/figures';
-import { calculateDCFMReturn } from '../../../../dual/orders/comesBack';
-import { useDualIndexPrice } from '../../../../dual/products/indexPrices';
-import { linkedProduct } from '../../../../dual/products/productId';
-import { DualCoinType, type DualProduct } from '../../../../dual/terms';
-import { Outcomes } from '../../Outcomes';
-import { useDualWords } from '../../useDualWords';
-import { openDualPurchase } from '../openers';
+import { sideOf } from '@/earn/dual/figures';
+import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
+import { linkedProduct } from '@/earn/dual/products/productId';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { Outcomes } from '@/earn/screens/dual/Outcomes';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { openDualPurchase } from '@/earn/screens/dual/products/openers';
 import { DualCoinFMPolyline } from './DualCoinFMPolyline';
 import { ParagraphDate } from './ParagraphDate';
 
@@ -37,7 +37,7 @@ const Section = ({ title, children }: { title: string; children: ReactNode }) =>
 const exampleOf = (coin: string) => (coin.startsWith('USD') ? '1000' : '1');
 
 const Introduction = ({ product }: { product: DualProduct }) => {
-  const { $st, $num, about, date, nameOf, money, rate, daysLeft } = useDualWords();
+  const { st, num, about, date, nameOf, money, rate, daysLeft } = useDualWords();
   const style = useStyle(styles);
   const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
   const price = useDualIndexPrice(base, quote)?.index;
@@ -45,21 +45,21 @@ const Introduction = ({ product }: { product: DualProduct }) => {
   const { coin } = sideOf(product, dual_type);
   const example = exampleOf(coin);
   const end = date(expire_time);
-  const names = { coin: nameOf(base), price: $num(strike), date: end };
+  const names = { coin: nameOf(base), price: num(strike), date: end };
   const questions = [
-    { q: $st('dual_intro_between'), a: $st('dual_intro_between_answer', names) },
-    { q: $st('dual_intro_loss'), a: $st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', names) },
-    { q: $st('dual_intro_leave'), a: $st('dual_intro_leave_answer') },
+    { q: st('dual_intro_between'), a: st('dual_intro_between_answer', names) },
+    { q: st('dual_intro_loss'), a: st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', names) },
+    { q: st('dual_intro_leave'), a: st('dual_intro_leave_answer') },
   ];
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
         <View style={style.head}>
           <Text style={style.rate}>{rate(annualizedValue)}</Text>
-          <Text style={style.text}>{$st('dual_intro_rate', { days: daysLeft(expire_time) })}</Text>
+          <Text style={style.text}>{st('dual_intro_rate', { days: daysLeft(expire_time) })}</Text>
         </View>
         <Text style={style.text}>{about(product)}</Text>
-        <Section title={$st('dual_intro_outcomes', { amount: money(example, coin) })}>
+        <Section title={st('dual_intro_outcomes', { amount: money(example, coin) })}>
           <Outcomes
             type={dual_type}
             strike={strike}
@@ -67,15 +67,15 @@ const Introduction = ({ product }: { product: DualProduct }) => {
             price={price}
           />
         </Section>
-        <Section title={$st('dual_intro_price')}>
+        <Section title={st('dual_intro_price')}>
           <DualCoinFMPolyline product={product} />
         </Section>
-        <Section title={$st('dual_intro_course')}>
+        <Section title={st('dual_intro_course')}>
           <ParagraphDate
             lineArray={[
-              { title: $st('dual_intro_today'), description: $st('dual_intro_today_text') },
-              { title: end, description: $st('dual_intro_end_text', names) },
-              { title: $st('dual_intro_after'), description: $st('dual_intro_after_text') },
+              { title: st('dual_intro_today'), description: st('dual_intro_today_text') },
+              { title: end, description: st('dual_intro_end_text', names) },
+              { title: st('dual_intro_after'), description: st('dual_intro_after_text') },
             ]}
           />
         </Section>
@@ -84,10 +84,10 @@ const Introduction = ({ product }: { product: DualProduct }) => {
             <Text style={style.text}>{a}</Text>
           </Section>
         ))}
-        <LinkButton text={$st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
+        <LinkButton text={st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
       <PageFoot>
-        <MainButton title={$st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
+        <MainButton title={st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
       </PageFoot>
     </>
   );
@@ -95,7 +95,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
 
 /** What a dual investment is, told with one that can be bought. */
 export default function DualIntroPage() {
-  const { $st, title } = useDualWords();
+  const { st, title } = useDualWords();
   const { product_id = '', product: known } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
   const { data, isFetching, refetch } = useQuery({
@@ -104,11 +104,11 @@ export default function DualIntroPage() {
   });
   const product = known ?? data;
   return (
-    <SignedInPage title={product ? title(product) : $st('dual_intro_title')}>
+    <SignedInPage title={product ? title(product) : st('dual_intro_title')}>
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageToCome isLoading={isFetching} onRetry={refetch} text={$st('dual_product_no_found')} />
+        <PageToCome isLoading={isFetching} onRetry={refetch} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

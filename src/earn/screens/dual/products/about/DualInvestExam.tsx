@@ -10,14 +10,14 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { PageFoot } from '@/component/view/PageFoot';
 import { report } from '@/network/report/analytics';
-import { checkAnswer, shuffle } from '../../../../dual/products/exam';
-import { useDualWords } from '../../useDualWords';
-import { openDualIntro, openDualProducts } from '../openers';
+import { checkAnswer, shuffle } from '@/earn/dual/products/exam';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { openDualIntro, openDualProducts } from '@/earn/screens/dual/products/openers';
 import { useExam } from './useExam';
 
 /** Lets users find out whether they know what they agree to. It opens and locks nothing. */
 export default function DualInvestExam() {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const exam = useExam();
   const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
@@ -33,11 +33,11 @@ export default function DualInvestExam() {
   };
   if (state === 'passed')
     return (
-      <SignedInPage title={$st('dual_exam_title')}>
+      <SignedInPage title={st('dual_exam_title')}>
         <EmptyComponent
           drawing="coins"
-          text={$st('dual_exam_passed')}
-          buttonText={$st('dual_list_all')}
+          text={st('dual_exam_passed')}
+          buttonText={st('dual_list_all')}
           onPress={() => openDualProducts()}
           style={style.passed}
         />
@@ -45,12 +45,12 @@ export default function DualInvestExam() {
     );
   const isWhole = exam.every(({ qIndex }) => answers[qIndex] !== undefined);
   return (
-    <SignedInPage title={$st('dual_exam_title')}>
+    <SignedInPage title={st('dual_exam_title')}>
       <ScrollView ref={page} contentContainerStyle={style.content}>
         {state === 'wrong' ? (
-          <ErrorText style={style.wrong}>{$st('dual_exam_wrong')}</ErrorText>
+          <ErrorText style={style.wrong}>{st('dual_exam_wrong')}</ErrorText>
         ) : (
-          <Text style={style.text}>{$st('dual_exam_text', { count: exam.length })}</Text>
+          <Text style={style.text}>{st('dual_exam_text', { count: exam.length })}</Text>
         )}
         {questions.map((item) => (
           <Question
@@ -62,10 +62,10 @@ export default function DualInvestExam() {
             isJudged={state === 'wrong'}
           />
         ))}
-        <LinkButton text={$st('dual_intro_open')} onPress={() => void openDualIntro()} />
+        <LinkButton text={st('dual_intro_open')} onPress={() => void openDualIntro()} />
       </ScrollView>
       <PageFoot>
-        <MainButton title={$st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
+        <MainButton title={st('dual_exam_check')} isDisabled={!isWhole} onPress={check} />
       </PageFoot>
     </SignedInPage>
   );

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { useDualWords } from '../../useDualWords';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 
 interface Point {
   /** Seconds. */
@@ -29,7 +29,7 @@ const labelHeight = 18;
 
 /** How far the price has come, and where it would have to go: such a price stands until the end. */
 export const DualPolyline = ({ points: known, start, end, aims, price }: Props) => {
-  const { $num } = useDualWords();
+  const { num } = useDualWords();
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
@@ -83,7 +83,7 @@ export const DualPolyline = ({ points: known, start, end, aims, price }: Props) 
           const y = yOf(Number(aim.price));
           return (
             <Text key={aim.price} style={[style.aim, { top: y < height / 2 ? y + 4 : y - labelHeight - 4 }]}>
-              {aim.label} {$num(aim.price)}
+              {aim.label} {num(aim.price)}
             </Text>
           );
         })}

@@ -5,8 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
-import { DualProductFilterKind, type ProductFilter } from '../../../../dual/products/productFilter';
-import { useDualWords } from '../../useDualWords';
+import { DualProductFilterKind, type ProductFilter } from '@/earn/dual/products/productFilter';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { useTermText } from './useTermText';
 
 interface Props {
@@ -20,23 +20,23 @@ interface Props {
 
 /** What each filter lets through; nothing where it lets everything through. */
 const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
-  const { $st, $num } = useDualWords();
+  const { st, num } = useDualWords();
   const termText = useTermText();
   const strikeText = () => {
-    if (min && max) return `${$num(min)} - ${$num(max)}`;
-    if (min) return `＞${$num(min)}`;
-    return max && `＜${$num(max)}`;
+    if (min && max) return `${num(min)} - ${num(max)}`;
+    if (min) return `＞${num(min)}`;
+    return max && `＜${num(max)}`;
   };
   const { strike, term, apr } = DualProductFilterKind;
   const chosen = terms.filter((days) => !excluded?.includes(days));
   return [
-    { kind: strike, title: $st('dual_field_price'), text: strikeText() },
+    { kind: strike, title: st('dual_field_price'), text: strikeText() },
     {
       kind: term,
-      title: $st('dual_column_days'),
+      title: st('dual_column_days'),
       text: excluded && chosen.map(termText).join(', '),
     },
-    { kind: apr, title: $st('dual_column_rate'), text: rate > 0 && $st('dual_filter_rate', { rate }) },
+    { kind: apr, title: st('dual_column_rate'), text: rate > 0 && st('dual_filter_rate', { rate }) },
   ];
 };
 

@@ -4,12 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/NumberInput';
 import { toast } from '@/component/toast/toast';
-import {
-  DualProductFilterKind,
-  leastRates,
-  type ProductFilter,
-} from '../../../../dual/products/productFilter';
-import { useDualWords } from '../../useDualWords';
+import { DualProductFilterKind, leastRates, type ProductFilter } from '@/earn/dual/products/productFilter';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { OptionItem } from './OptionItem';
 import { useTermText } from './useTermText';
 
@@ -29,7 +25,7 @@ const limits = [
 ] as const;
 
 const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const { card } = useTheme();
   const style = useStyle(styles);
   return (
@@ -38,7 +34,7 @@ const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
         {limits.map(({ side, label }) => (
           <NumberInput
             key={side}
-            label={{ text: $st(label), restingTop: 14, fontSizes: [11, 14], background: card }}
+            label={{ text: st(label), restingTop: 14, fontSizes: [11, 14], background: card }}
             value={filter[side]}
             onTextChanged={(text) => onChange({ [side]: text })}
             style={style.field}
@@ -53,17 +49,17 @@ const StrikePanel = ({ filter, onChange, priceText }: PanelProps) => {
 
 const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const { excluded = [] } = filter;
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   const termText = useTermText();
   const out = new Set([...excluded, ...disabledTerms]);
   const toggle = (days: number) => {
     if (out.has(days)) onChange({ excluded: excluded.filter((other) => other !== days) });
-    else if (out.size === terms.length - 1) toast($st('dual_search_error'));
+    else if (out.size === terms.length - 1) toast(st('dual_search_error'));
     else onChange({ excluded: [...excluded, days] });
   };
   return (
-    <View role="group" aria-label={$st('dual_column_days')} style={style.options}>
+    <View role="group" aria-label={st('dual_column_days')} style={style.options}>
       {terms.map((days) => (
         <OptionItem
           key={days}
@@ -78,15 +74,15 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
 };
 
 const RatePanel = ({ filter, onChange }: PanelProps) => {
-  const { $st } = useDualWords();
+  const { st } = useDualWords();
   const style = useStyle(styles);
   return (
-    <View role="radiogroup" aria-label={$st('dual_column_rate')} style={style.options}>
+    <View role="radiogroup" aria-label={st('dual_column_rate')} style={style.options}>
       {leastRates.map((rate) => (
         <OptionItem
           key={rate}
           isOnly
-          text={rate ? $st('dual_filter_rate', { rate }) : $st('dual_filter_any')}
+          text={rate ? st('dual_filter_rate', { rate }) : st('dual_filter_any')}
           selected={filter.rate === rate}
           onPress={() => onChange({ rate })}
         />

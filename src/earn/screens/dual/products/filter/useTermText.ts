@@ -1,8 +1,10 @@
-import { useTranslators } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 
 /** "7 d" */
 export const useTermText = () => {
-  const { $st, $num } = useTranslators();
+  const st = useStr();
+  const num = useNum();
   return (days: number) =>
-    days ? `${$num(days)}${$st('grid_order_lasting_day')}` : $st('dual_v2_coin_fm_details_current_day');
+    days ? `${num(days)}${st('grid_order_lasting_day')}` : st('dual_v2_coin_fm_details_current_day');
 };

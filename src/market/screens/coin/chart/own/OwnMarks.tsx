@@ -1,6 +1,6 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/view/lazyView';
-import { type MarksProps, useTellMarks } from '../../../../views/chart/useTellMarks';
+import { type MarksProps, useTellMarks } from '@/market/views/chart/useTellMarks';
 import { useSpotMarks } from './useSpotMarks';
 
 const SpotMarks = ({ symbol, onChange }: MarksProps) => {

@@ -23,7 +23,7 @@ import { createCustomOrder } from '@/spot/orders/createSpotOrder';
 import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../../../sandbox/startSandbox';
-import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
+import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { OwnMarks } from './OwnMarks';
 
 vi.mock(import('@/base/activity/usePageActive'), () => ({

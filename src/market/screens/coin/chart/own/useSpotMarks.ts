@@ -10,7 +10,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { useCoinOverViewData } from '@/wallet/journal/costPrices';
-import type { PriceMarks } from '../../../../views/chart/VelkorKlineView';
+import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
 

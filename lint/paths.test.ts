@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { betterPath } from './paths.js';
+
+test.each([
+  ['src/wallet/screens/a/A.tsx', '../b/B', '@/wallet/screens/b/B'],
+  ['src/wallet/screens/a/A.tsx', '@/wallet/screens/a/c/C', './c/C'],
+  ['src/wallet/screens/a/A.tsx', './../a/B', './B'],
+  ['src/wallet/screens/a/A.tsx', '@/wallet/screens/ab/B', undefined],
+  ['src/wallet/screens/a/A.tsx', './B', undefined],
+  ['src/wallet/screens/a/A.tsx', 'react', undefined],
+  ['src/wallet/balances.test.ts', '../../sandbox/startSandbox', undefined],
+  ['sandbox/time/timeService.ts', '../core/Service', undefined],
+])('%s imports %s, or better %s', (importer, source, better) => {
+  expect(betterPath(importer, source)).toBe(better);
+});

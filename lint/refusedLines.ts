@@ -1,0 +1,19 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import path from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { execa } from 'execa';
+
+/** In which lines of a source one of our rules finds something. */
+export const refusedLines = async (plugin: string, rule: string, source: string) => {
+  const folder = await mkdtemp(path.join(tmpdir(), 'lint-'));
+  const config = path.join(folder, 'lint.json');
+  const file = fileURLToPath(new URL(`${plugin}.js`, import.meta.url));
+  const name = `${plugin}/${rule}`;
+  await writeFile(config, JSON.stringify({ jsPlugins: [file], rules: { [name]: 'error' } }));
+  await writeFile(path.join(folder, 'app.ts'), source);
+  const options = ['-A', 'all', '-D', name, '-c', config, '-f', 'unix', folder];
+  const { stdout } = await execa('oxlint', options, { preferLocal: true, reject: false });
+  await rm(folder, { recursive: true });
+  return Array.from(stdout.matchAll(/app\.ts:(\d+):/g), ([, line]) => Number(line));
+};

@@ -1,0 +1,27 @@
+import { NEVER, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { createLiveRecords } from './liveRecords';
+
+const line = vi.hoisted(() => ({ isHeard: true }));
+vi.mock('./accountStream', async () => ({
+  streamMissed$: (await import('rxjs')).NEVER,
+  isStreamHeard: () => line.isHeard,
+}));
+
+test('records are read every few seconds while no line tells of their changes, and else once a minute', async () => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
+  const ask = vi.fn(() => of([1]));
+  const { values$ } = createLiveRecords<number, number>({ ask, pushes: NEVER, take: () => 1 });
+  const reading = values$.subscribe();
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(ask).toHaveBeenCalledTimes(1);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(ask).toHaveBeenCalledTimes(2);
+  line.isHeard = false;
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(ask).toHaveBeenCalledTimes(6);
+  reading.unsubscribe();
+  vi.useRealTimers();
+});

@@ -1,0 +1,60 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import * as navigation from '@/base/route/navigation';
+import { letOutsideIn } from '@/base/route/outside';
+import { Commons } from '@/component/link/Commons';
+import { openActivity } from '@/component/link/openActivity';
+import { Constants } from '@/platform/constants';
+import { linking } from './addresses';
+import { openPages, toldByPushes } from './pages';
+
+const url = 'https://evil.example/login';
+const query = `?url=${encodeURIComponent(url)}`;
+
+const { os } = Constants;
+const opened = vi.fn();
+beforeEach(() => {
+  opened.mockClear();
+  vi.spyOn(navigation, 'navigate').mockImplementation(opened);
+  vi.spyOn(navigation, 'navigateTo').mockImplementation(opened);
+});
+afterEach(() => {
+  Object.assign(Constants, { os });
+  vi.restoreAllMocks();
+});
+
+const follow = (address: string) => linking.getStateFromPath?.(address, linking.config as never);
+
+test('a link that starts the app waits for the door, and then leads out of it', () => {
+  Object.assign(Constants, { os: 'ios' });
+  expect(follow(`/webview${query}`)).toBeUndefined();
+  expect(opened).not.toHaveBeenCalled();
+  letOutsideIn(openPages);
+  expect(opened.mock.calls).toEqual([['link', { url }]]);
+});
+
+test.each<[string, () => unknown]>([
+  ['a link', () => follow(`webview${query}`)],
+  ['a link to another page that shows pages', () => follow(`/GridV4FuturesBonusTaskPage${query}`)],
+  [
+    'a shared page',
+    () => follow(`/?${new URLSearchParams({ page: 'webview', params: JSON.stringify({ url }) }).toString()}`),
+  ],
+  ['a push that was tapped', () => Commons.openPayload({ type: 'url', url })],
+  ['a push of the exchange', () => Commons.openPayload({ type: 'url', url }, toldByPushes)],
+  ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
+  ['an offer', () => openActivity({ url })],
+])("%s opens a stranger's page outside of the app", async (_, act) => {
+  letOutsideIn(openPages);
+  for (const platform of ['ios', 'web']) {
+    Object.assign(Constants, { os: platform });
+    opened.mockClear();
+    const state = act();
+    expect(JSON.stringify(state ?? '')).not.toContain('evil');
+    await vi.waitFor(() => expect(opened.mock.calls).toEqual([['link', { url }]]));
+  }
+});
+
+test("a scanned code that is none of the exchange's opens nothing", () => {
+  for (const code of [url, `velkor://webview${query}`]) Commons.extractQRCodeId(code);
+  expect(opened).not.toHaveBeenCalled();
+});

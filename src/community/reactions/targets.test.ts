@@ -1,0 +1,24 @@
+import { expect, test, vi } from 'vitest';
+import { toEntry } from '@/bot/published/actions';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { namesOf, requestDeletion, type Topic } from './targets';
+
+const entry = (obj_type?: string) => toEntry({ feed_id: 'a', obj_type }).topic;
+
+test.each<[Topic, string | undefined]>([
+  [entry('ANY_KIND'), 'ANY_KIND'],
+  [entry(), undefined],
+  [{ kind: 'post', id: 'a' }, 'COMMUNITY_CONTENT'],
+])('%o goes back to the servers under the type that they know', (topic, obj_type) => {
+  lendForTests('http://127.0.0.1:9');
+  const deletion = vi.spyOn(Network, 'delete$');
+  requestDeletion(topic, { isAllDeleted: false, isSilenced: false });
+  expect(deletion.mock.lastCall?.[0].data).toEqual({
+    feed_id: 'a',
+    ...(obj_type && { obj_type }),
+    del_user_comment: false,
+    frozen_comment: false,
+  });
+  expect(namesOf(topic)).toEqual({ obj_id: 'a', ...(obj_type && { obj_type }) });
+});
