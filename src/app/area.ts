@@ -4,6 +4,8 @@ import { initGoogleAnalytics } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { whenIdle } from '@/platform/idleCallback';
 import { readSimCard } from '@/platform/simCard';
+import { userChange$ } from '@/network/user/userChange';
+import { clearWebCookies } from '@/platform/webCookies';
 import { initTradeConfigReducer } from '@/base/trade/tradeConfig';
 
 /** The outside services learn which phone and build reports to them. */
@@ -68,6 +70,6 @@ export const shellArea = defineArea({
     UserCenterPage: [],
     webview: ['url'],
   },
-  start: [initTradeConfigReducer],
+  start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
   afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...quietWork],
 });

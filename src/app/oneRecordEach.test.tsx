@@ -31,6 +31,8 @@ import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests'
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
+import { tellUserChange } from '@/network/user/userChange';
+import { HttpError, httpClient } from '@/platform/httpClient';
 import { Passkey } from '@/platform/passkeyModule';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
@@ -107,18 +109,28 @@ const withdrawals = () =>
 const stakes = async () =>
   (await get(getUserStakingHistory('201', '', 1, 50, StakingModuleTag.fmFlexible))).records;
 
+/** A page goes on with what it has shown, whatever has become of that. */
+const shown = new Map<unknown, Promise<unknown>>();
+const asShown =
+  <Thing,>(read: () => Promise<Thing>) =>
+  (): Promise<Thing> => {
+    const known = (shown.get(read) as Promise<Thing> | undefined) ?? read();
+    shown.set(read, known);
+    return known;
+  };
+
 /** The demo user's own things, which some cases change. */
-const someGrid = async () => {
+const someGrid = asShown(async () => {
   const grids = await bots('grid_v5')();
   const grid = grids.findLast(({ isRunning, innerStatus }) => isRunning && innerStatus === 'running');
   if (!grid) throw new Error('No grid runs');
   return grid;
-};
-const somePosition = async () => {
+});
+const somePosition = asShown(async () => {
   const [position] = await oneClickPositions();
   if (!position) throw new Error('There is no position');
   return position;
-};
+});
 
 const ownCard = async () => {
   const cards = await get(payCardApi.getCards('VISA').ask());
@@ -136,7 +148,7 @@ interface Case {
 
 const cases: Record<string, Case> = {
   'a limit order': {
-    path: '/velkorSpotApiHost/order/',
+    path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
       submitSpotOrder(
         {
@@ -152,7 +164,7 @@ const cases: Record<string, Case> = {
     list: spotOrders,
   },
   'a purchase at the market': {
-    path: '/velkorSpotApiHost/order/',
+    path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
       submitSpotOrder(
         { symbol: bitcoin, side: 'BUY', orderType: 'MARKET', amount: '100', isPostOnly: false },
@@ -344,13 +356,71 @@ const cases: Record<string, Case> = {
   },
 };
 
+beforeEach(() => shown.clear());
+const pathOf = async ({ path }: Case) => (typeof path === 'string' ? path : await path());
+
 test.each(Object.entries(cases))(
   '%s is made once and told as accepted, though its answer is lost',
-  async (_, { path, act, list }) => {
+  async (_, { act, list, ...about }) => {
     const before = await list();
-    const lost = typeof path === 'string' ? path : await path();
+    const lost = await pathOf({ act, list, ...about });
     await sandbox.turn('faults', { path: lost, kind: 'lostAnswer', times: 1 });
     expect(await act()).toMatchObject({ end: 'accepted' });
     expect(await list()).toHaveLength(before.length + 1);
   },
 );
+
+/** The line is dead from the moment on at which a request to `path` has arrived. Waits are over at once then. */
+const loseLine = (path: string) => {
+  const { request } = httpClient;
+  const dead = new HttpError('ERR_NETWORK', 'The line is dead');
+  let isDead = false;
+  const line = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    if (isDead) throw dead;
+    const reply = await request(options);
+    if (options.method === 'GET' || !options.url.startsWith(sandbox.origin + path)) return reply;
+    isDead = true;
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    throw dead;
+  });
+  return {
+    isDead: () => isDead,
+    mend: () => {
+      vi.useRealTimers();
+      line.mockRestore();
+    },
+  };
+};
+
+/** A tab that has just been opened, or the app itself, knows what was kept, and nothing else. */
+const openAnew = () => {
+  sessionStorage.clear();
+  tellUserChange();
+};
+
+test.each(
+  Object.entries(cases).flatMap(([name, about]) => [
+    [name, 'another tab', about] as const,
+    [name, 'the app that was closed meanwhile', about] as const,
+  ]),
+)('%s is not made a second time from %s', async (_, place, about) => {
+  const { act, list } = about;
+  // What was made a moment ago could be taken for it.
+  sandbox.clock.shift(60_000);
+  correctClock(sandbox.clock.now());
+  const before = await list();
+  const line = loseLine(await pathOf(about));
+  const ended = vi.fn();
+  const first = act().finally(ended);
+  await vi.waitFor(() => expect(line.isDead() || ended.mock.calls.length > 0).toBe(true));
+  await vi.waitFor(async () => {
+    if (place !== 'another tab') return;
+    await vi.advanceTimersByTimeAsync(5000);
+    if (!ended.mock.calls.length) throw new Error('It is still being looked for');
+  });
+  openAnew();
+  line.mend();
+  expect(await first).toMatchObject({ end: place === 'another tab' ? 'unknown' : 'stopped' });
+  expect(await act()).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(await list()).toHaveLength(before.length + 1);
+});

@@ -4,11 +4,11 @@ import { lendRouter } from '@/base/route/pageInFront';
 import * as toasts from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
-import { runStore } from '@/platform/runStore';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
 import { settleTry } from './changeIds';
 import { findSent } from './findSent';
+import { keptChanges } from './keptChanges';
 
 const lostAnswer = throwError(() => ({ code: -1, isUnknown: true }));
 /** Longer than a request can be on its way. */
@@ -23,7 +23,7 @@ const nobody = () => of(undefined);
 beforeEach(() => {
   vi.useFakeTimers();
   lendForTests('http://localhost');
-  runStore.remove('change/bot/1/close/0/');
+  keptChanges.forget();
 });
 afterEach(() => {
   lendRouter(undefined);
@@ -38,6 +38,7 @@ test('a second tap does nothing while the first is under way, and the next one a
   const request = vi.fn(() => answer);
   const first = close(({ send }) => send(request, nobody));
   expect(await close(({ send }) => send(request, nobody))).toEqual({ end: 'stopped', done: 0 });
+  await vi.advanceTimersByTimeAsync(0);
   answer.next('closed');
   expect(await first).toEqual({ end: 'accepted', reply: 'closed' });
   expect(request).toHaveBeenCalledTimes(1);
@@ -68,6 +69,25 @@ test('an answer that keeps its user waiting is spoken of until it comes', async 
   expect(takeAway).toHaveBeenCalled();
 });
 
+test('two tabs that press at once hold each other off', async () => {
+  const held = new Set<string>();
+  const request = async (name: string, _: object, work: (lock: object | null) => unknown) => {
+    if (held.has(name)) return work(null);
+    held.add(name);
+    await work({});
+    held.delete(name);
+  };
+  vi.stubGlobal('navigator', { locks: { request } });
+  held.add('bot/1/');
+  const send = vi.fn(() => of('closed'));
+  expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'refused', done: 0 });
+  expect(send).not.toHaveBeenCalled();
+  held.clear();
+  expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'accepted' });
+  expect(held.size).toBe(0);
+  vi.unstubAllGlobals();
+});
+
 test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
   const ids: string[] = [];
   const send = async () => {
@@ -81,9 +101,9 @@ test('what was found late is done: the same once more is another one, also in an
     return ended;
   };
   await send();
-  expect(runStore.get('change/bot/1/close/0/')).toContain(ids[0]);
-  settleTry(ids[0] ?? '');
-  expect(runStore.get('change/bot/1/close/0/')).toBeUndefined();
+  expect(keptChanges.get('change/bot/1/close/0/')).toContain(ids[0]);
+  await settleTry(ids[0] ?? '');
+  expect(keptChanges.get('change/bot/1/close/0/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
 });

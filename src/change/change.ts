@@ -24,6 +24,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
+import { holdTabsOff } from '@/platform/tabs';
 import { isBusy, setBusy, tellChange } from './busy';
 import { forgetTry, keepTry, keptTry } from './changeIds';
 import { type Check, createChecks } from './checks';
@@ -37,6 +38,12 @@ class Stopped extends Error {}
 class Left extends Stopped {}
 /** Nobody knows whether the server has acted. */
 class Unknown extends Error {}
+/** Another tab of the browser changes the same thing just now. */
+class Elsewhere extends Error {
+  constructor() {
+    super($st('change_elsewhere'));
+  }
+}
 
 /** What a request has made, and what was called off since. Who chooses the same once more means it anew. */
 export class CalledOff<Reply> {
@@ -166,6 +173,7 @@ const createTools = (
   count: { done: number; sent: number },
   isGone: () => boolean,
   page: ReturnType<typeof pageInFront>,
+  tabs: { letGo?: () => Promise<unknown> },
 ): Tools => {
   /** What one user began must neither be asked of the next one nor be sent in their name. */
   const stopIfGone = () => {
@@ -200,8 +208,10 @@ const createTools = (
     // The next user may choose the same: that is no second try of the last one's change.
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
     stopIfGone();
+    tabs.letGo ??= await holdTabsOff(`${thing}/${userId ?? ''}`);
+    if (!tabs.letGo) throw new Elsewhere();
     const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
-    const kept = keptTry(key, chosen);
+    const kept = await keptTry(key, chosen);
     let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
     const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
@@ -218,14 +228,14 @@ const createTools = (
         }));
     let sent = earlier ?? firstTry(thing);
     const forget = () => {
-      forgetTry(key, sent.id);
       earlierLooks.delete(sent.id);
+      return forgetTry(key, sent.id);
     };
-    const accept = <Reply>(reply: Reply, isNew = true): Reply => {
+    const accept = async <Reply>(reply: Reply, isNew = true): Promise<Reply> => {
       if (isNew) count.sent += 1;
       claim(sent.id, reply);
       lastEnds.set(thing, now());
-      forget();
+      await forget();
       checks.forget();
       count.done += 1;
       return reply;
@@ -239,25 +249,25 @@ const createTools = (
     let answer: unknown;
     for (;;) {
       if (checks.areOld()) await checks.lookAgain();
+      await keepTry(key, sent, chosen);
       stopIfGone();
-      keepTry(key, sent, chosen);
       claim(sent.id);
       const stopWaiting = tellWaiting(page.isInFront);
       try {
         // What has been sent goes through, whoever is signed in by then.
-        return accept(await firstValueFrom(request(sent.id, answer)));
+        return await accept(await firstValueFrom(request(sent.id, answer)));
       } catch (error) {
         if (isUnknown(error)) {
           const found = await search(() => look(sent), error);
           stopIfGone();
-          if (found !== undefined) return accept(found instanceof CalledOff ? found.reply : found);
+          if (found !== undefined) return await accept(found instanceof CalledOff ? found.reply : found);
           earlierLooks.set(sent.id, lookBack);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
         const landed = earlier && (await find(lookBack(earlier)));
-        if (landed !== undefined && !(landed instanceof CalledOff)) return accept(landed, false);
-        forget();
+        if (landed !== undefined && !(landed instanceof CalledOff)) return await accept(landed, false);
+        await forget();
         if (!answerTo) throw error;
         stopWaiting();
         answer = await ask(answerTo(error));
@@ -299,11 +309,12 @@ export const change = async <Choice, Reply>({
   const page = pageInFront();
   const turn = getUserTurn();
   const isGone = () => turn !== getUserTurn();
+  const tabs: { letGo?: () => Promise<unknown> } = {};
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
       const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
-      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone, page));
+      const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone, page, tabs));
       const isEarlier = count.done > 0 && count.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
@@ -316,6 +327,7 @@ export const change = async <Choice, Reply>({
     }
   };
   const end = await run();
+  await tabs.letGo?.();
   setBusy(thing, false);
   if (isGone()) return { end: 'stopped', done: count.done };
   if (end.end !== 'stopped' || end.done) {

@@ -1,7 +1,7 @@
 import { now } from '@/network/clock/now';
 import { parseStored } from '@/network/store/json';
-import { runStore } from '@/platform/runStore';
 import type { Sent } from './findSent';
+import { keptChanges } from './keptChanges';
 
 /** Milliseconds for which a request can still be on its way. Until then, the next try is the same change to the servers. */
 const longestWay = 10 * 60_000;
@@ -19,19 +19,21 @@ const keys = new Map<string, string>();
 
 const storedAs = (key: string) => `change/${key}`;
 const triesOf = (key: string): Try[] => {
-  const stored = parseStored<unknown>(runStore.get(storedAs(key)));
+  const stored = parseStored<unknown>(keptChanges.get(storedAs(key)));
   return Array.isArray(stored) ? stored : [];
 };
 const keep = (key: string, tries: readonly Try[]) =>
-  tries.length
-    ? runStore.set(storedAs(key), JSON.stringify(tries.slice(-mostKept)))
-    : runStore.remove(storedAs(key));
+  keptChanges.set(storedAs(key), tries.length ? JSON.stringify(tries.slice(-mostKept)) : undefined);
 
 /**
  * The earlier try whose answer never came, however long ago. `isOver`: it does nothing any more that it hasn't done, so what was
  * not done is a change of its own. Servers that have booked its id would take that for done.
  */
-export const keptTry = (key: string, chosen: string): { sent: Sent; isOver: boolean } | undefined => {
+export const keptTry = async (
+  key: string,
+  chosen: string,
+): Promise<{ sent: Sent; isOver: boolean } | undefined> => {
+  await keptChanges.read();
   const earlier = triesOf(key).find((one) => one.chosen === chosen);
   return (
     earlier && {
@@ -41,10 +43,10 @@ export const keptTry = (key: string, chosen: string): { sent: Sent; isOver: bool
   );
 };
 
-/** Kept before it is sent: an answer can be lost together with the page. */
-export const keepTry = (key: string, { id, since }: Sent, chosen: string) => {
+/** Kept before it is sent, which waits for the end of this: an answer can be lost together with the page. */
+export const keepTry = (key: string, { id, since }: Sent, chosen: string): Promise<void> => {
   keys.set(id, key);
-  keep(key, [
+  return keep(key, [
     ...triesOf(key)
       .filter((one) => one.chosen !== chosen)
       .map((one) => ({ ...one, time: 0 })),
@@ -52,16 +54,18 @@ export const keepTry = (key: string, { id, since }: Sent, chosen: string) => {
   ]);
 };
 
-export const forgetTry = (key: string, id: string) => {
+export const forgetTry = (key: string, id: string): Promise<void> => {
   keys.delete(id);
-  keep(
+  return keep(
     key,
     triesOf(key).filter((one) => one.id !== id),
   );
 };
 
 /** One that was found after its change had ended, of which its user has been told: the same once more is meant anew. */
-export const settleTry = (id: string) => {
+export const settleTry = async (id: string): Promise<void> => {
   const key = keys.get(id);
-  if (key !== undefined) forgetTry(key, id);
+  if (key === undefined) return;
+  await keptChanges.read();
+  await forgetTry(key, id);
 };

@@ -91,6 +91,12 @@ const sentAtAnyPrice = new Set([
   'money goes into a product',
 ]);
 
+/** A yes to these promises a sum that the servers work out: by the case in which it is another one by the last check. */
+const promisedSums: Record<string, string> = {
+  'bot/change/leverage/changeLeverage changeLeverage': 'another leverage, and another sum',
+  'bot/change/position/reduce reducePosition': 'less for the same part',
+};
+
 /** Forms that follow the price, and send with the tap on them: nothing lies between what they show and the yes. */
 const live = [
   'futures/account/symbolSettings updateFutureLeverageV2',
@@ -170,6 +176,9 @@ const priceless = [
   'futures/orders/changeSlippage changeSlippage',
   'futures/orders/trendOrders cancelTrendsOrder',
   'futures/orders/triggerChanges cancelTriggerOrder',
+  // So much is opened at the market, which its question says.
+  'futures/reverse/reverseByHand finishLate',
+  'futures/reverse/reverseOneClick finishLate',
   'futures/screens/orders/cancelAll cancelAll',
   'futures/screens/orders/cancelOrder cancelOrder',
   'futures/trialFund/trialChanges applyForTrialMoney',
@@ -247,6 +256,21 @@ test.each(Object.entries(tried))('%s is tried: %s', (sender, name) => {
   const area = sender.split('/')[0] ?? '';
   const tests = sources.filter(({ file }) => file.startsWith(area) && file.includes('/yesMeansThis.test'));
   expect(tests.some(({ text }) => text.includes(name))).toBe(true);
+});
+
+test('whoever promises a sum is held to it, and tried', () => {
+  const promising = sources
+    .filter((source) => !isTest(source) && !source.file.startsWith('change/'))
+    .flatMap(({ file, text }) =>
+      functionsIn(text)
+        .filter(({ code }) => /\bisStillPromised\(|\bsum: \{ seen/.test(code))
+        .map(({ name }) => `${file.replace(/\.tsx?$/, '')} ${name}`),
+    )
+    .filter((sender) => !sender.endsWith(' checkAnew'));
+  expect(promising.toSorted()).toEqual(Object.keys(promisedSums).toSorted());
+  const tests = sources.filter(({ file }) => file.includes('/yesMeansThis.test'));
+  const cases = tests.flatMap(({ text }) => text.match(/^const promisedSums = \{.*?^\}/gms) ?? []).join('');
+  expect(Object.values(promisedSums).filter((name) => !cases.includes(`'${name}':`))).toEqual([]);
 });
 
 const trials = (text: string) => text.match(/^tryAllPrices\(.*?^\}?\);$/gms)?.join('') ?? '';

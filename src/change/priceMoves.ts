@@ -22,6 +22,16 @@ export const isFarPrice = (side: 'BUY' | 'SELL', price: Numeric, current: Numeri
   return side === 'BUY' ? known.times(1 + most).lessThan(price) : known.times(1 - most).greaterThan(price);
 };
 
+/**
+ * Whether what was promised still holds: a sum that comes back, or one that is taken, with a minus. Only less is a change, and
+ * what nobody can tell any more.
+ */
+export const isStillPromised = (now: Numeric | undefined, seen: Numeric): boolean => {
+  const promised = new SafeDecimal(seen);
+  const least = promised.minus(promised.abs().times(conversionSlack));
+  return new SafeDecimal(now).greaterThanOrEqualTo(least);
+};
+
 /** Whether several sums still come to about what was seen. Not where one of them is unknown. */
 export const isStillWorth = (now: readonly Numeric[], seen: Numeric): boolean =>
   SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionSlack));

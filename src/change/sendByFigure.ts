@@ -1,4 +1,4 @@
-import { firstValueFrom, map, type Observable } from 'rxjs';
+import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import { begunWith, forgetBeginning, keepBeginning } from './begunWith';
@@ -28,15 +28,15 @@ export const sendByFigure = async <State, Reply>(
 ): Promise<State | Reply> => {
   const before = await withinTime(firstValueFrom(read()).then(figureOf), patience).catch(() => shown);
   const reply = await send<State | Reply>(
-    (once) => {
-      if (begunWith(thing, once) === undefined) keepBeginning(thing, once, before.toFixed());
-      return request(once);
-    },
+    (once) =>
+      defer(async () => {
+        if (begunWith(thing, once) === undefined) await keepBeginning(thing, once, before.toFixed());
+      }).pipe(switchMap(() => request(once))),
     ({ id }) =>
       read().pipe(
         map((now) => (isDone(now, new SafeDecimal(begunWith(thing, id) ?? before)) ? now : undefined)),
       ),
   );
-  forgetBeginning(thing);
+  await forgetBeginning(thing);
   return reply;
 };

@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { secureStore } from './secureStore.web';
 
+/** It doesn't answer for now. */
+let isAsleep = false;
 /** A browser's database, as far as the store uses it. Its connections can be cut. */
 const createDatabase = () => {
   const kept = new Map<string, unknown>();
@@ -18,7 +20,7 @@ const createDatabase = () => {
       transaction: () => {
         if (own !== connections) throw new DOMException('The connection is closing', 'InvalidStateError');
         const transaction = Object.assign(new EventTarget(), { objectStore });
-        setTimeout(() => transaction.dispatchEvent(new Event('complete')));
+        if (!isAsleep) setTimeout(() => transaction.dispatchEvent(new Event('complete')));
         return transaction;
       },
     };
@@ -73,6 +75,19 @@ test('what counts for a session can never be opened again once the browser has b
   expect(await secureStore.get('tokens')).toBeUndefined();
   await secureStore.set('other', 'second', true);
   expect([await secureStore.get('tokens'), await secureStore.get('other')]).toEqual([undefined, 'second']);
+});
+
+test('a browser that has answered before is only slow: nobody takes it for one that keeps nothing', async () => {
+  openBrowser();
+  await secureStore.set('tokens', 'mine');
+  isAsleep = true;
+  vi.useFakeTimers();
+  const slow = secureStore.get('tokens').catch(String);
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  expect(await slow).toContain('too long');
+  isAsleep = false;
+  expect(await secureStore.get('tokens')).toBe('mine');
 });
 
 test('a browser whose database never answers keeps texts until the page is closed', async () => {

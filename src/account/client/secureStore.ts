@@ -30,6 +30,6 @@ export const secureStore = {
     else await setItemAsync(key, text, { keychainAccessible: AFTER_FIRST_UNLOCK_THIS_DEVICE_ONLY });
   },
   remove: (key: string): Promise<void> => deleteItemAsync(key),
-  /** Tells when another tab of the browser has changed something. A phone has no tabs. */
-  onChangeElsewhere: (_tell: () => void) => {},
+  /** Tells when another tab of the browser has changed a text, by its name. A phone has no tabs. */
+  onChangeElsewhere: (_tell: (name: string) => void) => {},
 };

@@ -83,6 +83,8 @@ const cipher = (iv: Uint8Array<ArrayBuffer>, mark = '') => ({
 const memory = new Map<string, string>();
 /** Some browsers, above all in private windows, never answer: from then on they count as one that keeps nothing. */
 let isSilent = false;
+/** One that has answered keeps what it has: later it can only be slow, or have slept. */
+let hasAnswered = false;
 /** Milliseconds that an answer may take, also on a slow phone with many pages: who gives up too early finds nobody signed in. */
 const patience = 15_000;
 const canKeep = () => !isSilent && typeof indexedDB !== 'undefined' && crypto.subtle !== undefined;
@@ -96,7 +98,11 @@ const orRemember = async <T>(work: () => Promise<T>, remember: () => T): Promise
   const done = await Promise.race([work().then((value) => ({ value })), tooLate]).finally(() =>
     clearTimeout(timer),
   );
-  if (done) return done.value;
+  if (done) {
+    hasAnswered = true;
+    return done.value;
+  }
+  if (hasAnswered) throw new Error('The browser takes too long to look');
   isSilent = true;
   return remember();
 };
@@ -106,11 +112,11 @@ const otherTabs = () => (channel ??= new BroadcastChannel('secure'));
 
 let writing = Promise.resolve();
 /** Changes are made in the order in which they were asked for, and then told to the other tabs. */
-const change = (write: () => Promise<unknown>): Promise<void> => {
+const change = (name: string, write: () => Promise<unknown>): Promise<void> => {
   const written = writing.then(async () => {
     await write();
     // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel reaches its own origin only
-    otherTabs().postMessage('changed');
+    otherTabs().postMessage(name);
   });
   writing = written.catch(() => {});
   return written;
@@ -147,7 +153,7 @@ export const secureStore = {
   set: (name: string, text: string, isForSession = false): Promise<void> =>
     orRemember(
       () =>
-        change(async () => {
+        change(name, async () => {
           const sealed = await seal(text, isForSession);
           await ask('readwrite', (store) => store.put(sealed, name));
         }),
@@ -155,11 +161,11 @@ export const secureStore = {
     ),
   remove: (name: string): Promise<void> =>
     orRemember(
-      () => change(() => ask('readwrite', (store) => store.delete(name))),
+      () => change(name, () => ask('readwrite', (store) => store.delete(name))),
       () => void memory.delete(name),
     ),
-  /** Tells when another tab has changed something. */
-  onChangeElsewhere: (tell: () => void) => {
-    if (canKeep()) otherTabs().addEventListener('message', tell);
+  /** Tells when another tab has changed a text, by its name. */
+  onChangeElsewhere: (tell: (name: string) => void) => {
+    if (canKeep()) otherTabs().addEventListener('message', ({ data }) => tell(String(data)));
   },
 };

@@ -14,6 +14,8 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { demoId } from '../../../sandbox/core/demoAccount';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { accountStore } from '@/account/client/accountStore';
+import { secureStore } from '@/account/client/secureStore';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { signInAsDemo } from '@/account/client/answerAsPersonForTests';
 import { HMAccount } from '@/account/client/HMAccount';
 import { useVipLevel } from '@/account/vip/levels';
@@ -28,6 +30,19 @@ import { accountDependency } from './accountDependency';
 import { AccountManager } from './AccountManager';
 import { createUserTokens } from './userTokens';
 import { watchSignIn } from './watchSignIn';
+
+/** What another tab of the browser tells. */
+const otherTab = vi.hoisted(() => ({ tell: (_name: string) => {} }));
+vi.mock('@/account/client/secureStore', async (load) => {
+  const { secureStore: store } = await load<typeof import('@/account/client/secureStore')>();
+  const onChangeElsewhere = (tell: typeof otherTab.tell) => {
+    otherTab.tell = tell;
+  };
+  return { secureStore: { ...store, onChangeElsewhere } };
+});
+
+const comeBack = vi.hoisted(() => vi.fn());
+vi.mock('@/account/screens/sign/rootStack', () => ({ returnFromSignIn: comeBack }));
 
 const sandbox = accountServersForTests(accountDependency);
 afterAll(async () => {
@@ -210,6 +225,38 @@ test('a stored account that the tokens do not belong to makes room for the one t
   expect(accountInfo.read().userId).toBe('other');
   AccountManager.shared.refreshUserInfo();
   await vi.waitFor(() => expect(accountInfo.read()).toMatchObject({ userId, apiKey, isKol: false }));
+});
+
+const { KEY_ACCOUNT_TOKEN: tokens, KEY_ACCOUNT_INFO: record } = LocalStorageKey;
+const hear = async (name: string) => {
+  otherTab.tell(name);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+};
+
+test('who is signed in stays so, though the browser has lost the account’s record, or doesn’t answer', async () => {
+  await signIn();
+  const { userId } = accountInfo.read();
+  await secureStore.remove(record);
+  await hear(record);
+  vi.spyOn(secureStore, 'get').mockRejectedValue(new Error('It takes too long'));
+  await hear(tokens);
+  expect(accountInfo.read().userId).toBe(userId);
+  expect(AccountManager.shared.getRefreshToken()).toBeTruthy();
+});
+
+test('a tab follows another one out, and comes back from its sign-in page once the user is in again', async () => {
+  comeBack.mockClear();
+  await signIn();
+  const { userId } = accountInfo.read();
+  const kept = await Promise.all([tokens, record].map((name) => secureStore.get(name)));
+  await secureStore.remove(tokens);
+  await hear(tokens);
+  expect(accountInfo.read().userId).toBeUndefined();
+  expect(comeBack).not.toHaveBeenCalled();
+  await Promise.all([tokens, record].map((name, i) => secureStore.set(name, kept[i] ?? '')));
+  await hear(record);
+  expect(accountInfo.read().userId).toBe(userId);
+  await vi.waitFor(() => expect(comeBack).toHaveBeenCalledOnce());
 });
 
 test('a server that does not answer keeps nobody signed in', async () => {

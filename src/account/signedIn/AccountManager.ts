@@ -2,6 +2,7 @@ import { dispatch } from '@/base/store/store';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { LogLevel } from '@/network/log/LogLevel';
+import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { Constants } from '@/platform/constants';
 import { HMAccount } from '@/account/client/HMAccount';
 import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
@@ -96,8 +97,13 @@ const create = () => {
 
   /** Another tab of the browser has signed in or out, or has new tokens: this one does as it did. */
   const followOtherTab = async () => {
+    const last = session.getRefreshToken();
     await hmAccount.tokenStorate.takeOver();
-    const stored = session.getRefreshToken() ? await readAccount() : {};
+    const current = session.getRefreshToken();
+    const isSame = current !== undefined && current === last;
+    // The record of the account can be missing for a moment, or for good: the user of these tokens is signed in all the same.
+    if (isSame && accountInfo.read().userId) return;
+    const stored = current ? await readAccount() : {};
     const { userId, isInitialized } = accountInfo.read();
     if (!isInitialized || stored.userId === userId) return;
     hmAccount.signIns += 1;
@@ -105,15 +111,27 @@ const create = () => {
       if (userId) session.forgetAccount({ areTokensKept: true });
       if (stored.userId) restore(stored);
     });
+    if (!stored.userId) return;
+    const { returnFromSignIn } = await import('@/account/screens/sign/rootStack');
+    returnFromSignIn();
   };
-  secureStore.onChangeElsewhere(() => {
-    followOtherTab().catch(tellFailure);
+  const followed = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);
+  secureStore.onChangeElsewhere((name) => {
+    if (followed.has(name)) followOtherTab().catch(tellFailure);
   });
+
+  /** Another tab can have signed in since the tokens were read; and a store that fails tells nothing. */
+  const isNobodySignedIn = () =>
+    hmAccount.tokenStorate.takeOver().then(
+      () => !session.getRefreshToken(),
+      () => false,
+    );
 
   /** Restores the account that was signed in when the app was last closed. */
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
+      if (!session.getRefreshToken()) await forgetEndedSession(isNobodySignedIn);
       const isSignedIn = Boolean(session.getRefreshToken());
       // Without its record the account is asked for below.
       const readStored = () =>
@@ -121,7 +139,6 @@ const create = () => {
           tellFailure(error);
           return {};
         });
-      if (!isSignedIn) forgetEndedSession();
       restore(isSignedIn ? await readStored() : {});
       if (isSignedIn && !accountInfo.read().userId) finishSignIn();
     } catch (error) {

@@ -1,4 +1,5 @@
 import { AppStore } from '@/base/store/store';
+import { keptChanges } from '@/change/keptChanges';
 import { Log } from '@/network/log/Log';
 import { parseStored } from '@/network/store/json';
 import { LocalStorage } from '@/network/store/LocalStorage';
@@ -70,15 +71,16 @@ const namelessTraces = [
 /** Removes the account, and what its user has left. What bears their name waits for them, but on no browser. */
 const forgetAccount = (userId: string) => {
   accountStore.remove().catch(tellFailure);
+  keptChanges.forget();
   const traces = isOwnDevice ? namelessTraces : [userId, ...namelessTraces];
   for (const key of keyValueStore.keys())
     if (traces.some((trace) => key.includes(trace))) keyValueStore.remove(key);
 };
 
 /** A sign-in can end with the browser, and no sign-out: what it has left goes with the next start. */
-export const forgetEndedSession = () => {
+export const forgetEndedSession = async (isOver: () => Promise<boolean>) => {
   const userId = keyValueStore.get(ownerKey);
-  if (!userId) return;
+  if (!userId || !(await isOver())) return;
   forgetAccount(userId);
   // The first page can have been quicker, and read what was still there.
   tellUserChange();

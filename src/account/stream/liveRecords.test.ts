@@ -13,7 +13,13 @@ test('records are read every few seconds while no line tells of their changes, a
   vi.useFakeTimers();
   lendForTests('http://127.0.0.1:9', { getUserId: () => of('1') });
   const ask = vi.fn(() => of([1]));
-  const { values$ } = createLiveRecords<number, number>({ ask, pushes: NEVER, take: () => 1 });
+  const { values$ } = createLiveRecords<number, number>({
+    ask,
+    pushes: NEVER,
+    find: () => undefined,
+    read: () => undefined,
+    take: () => 1,
+  });
   const reading = values$.subscribe();
   await vi.advanceTimersByTimeAsync(59_000);
   expect(ask).toHaveBeenCalledTimes(1);

@@ -36,9 +36,17 @@ interface Source<Row, Kept> {
   take: (known: Kept | undefined, news: News<Row>) => Kept | undefined;
 }
 
+const period = 5000;
+/** While changes are told, so many periods lie between two questions. */
+const calmPeriods = 12;
+
+const nextTurn = () =>
+  timer(period, period).pipe(first((turn) => turn + 1 === calmPeriods || !isStreamHeard()));
+
 /**
  * Records of the user whose changes the account's stream tells. They are asked for after each gap in it, and once a minute:
- * what changed before it was open is told by nobody. What it tells while an answer is on its way comes behind the answer.
+ * what changed before it was open is told by nobody. While none is heard, they are asked for all the time. What it tells
+ * while an answer is on its way comes behind the answer.
  */
 export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: Source<Row, Kept>) => {
   const refreshes = new Subject<void>();
@@ -49,7 +57,7 @@ export const createLiveRecords = <Row, Kept>({ ask, pushes, find, read, take }: 
       map((all) => ({ all, heard })),
       finalize(() => listening.unsubscribe()),
     );
-  }).pipe(retry({ delay: 10_000 }), repeat({ delay: 60_000 }));
+  }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextTurn }));
   const withPush = (known: Kept | undefined, push: Data): Kept | undefined => {
     // It is a part of the first answer.
     if (known === undefined) return undefined;

@@ -1,4 +1,5 @@
 import { DarkTheme, DefaultTheme, NavigationContainer } from '@react-navigation/native';
+import { View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { navigationContainerRef, type StackParams } from '@/base/route/navigation';
@@ -61,17 +62,20 @@ export const MainRouter = () => {
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >
       <HooksHolderView />
-      <Stack.Navigator
-        initialRouteName={initialRouteNameInfo.homeMain}
-        screenOptions={{ headerShown: false, orientation: 'portrait_up' }}
-        UNSTABLE_router={loginGate}
-      >
-        <Stack.Screen name="main" component={MainTabs} />
-        {Array.from(stackPages, ([name, { Page }]) => (
-          <Stack.Screen key={name} name={name} component={Page} />
-        ))}
-        <Stack.Screen name="notFound" component={NotFoundPage} />
-      </Stack.Navigator>
+      {/* Beside it stand only what opens above all pages, and short messages. */}
+      <View role="main" style={{ flex: 1 }}>
+        <Stack.Navigator
+          initialRouteName={initialRouteNameInfo.homeMain}
+          screenOptions={{ headerShown: false, orientation: 'portrait_up' }}
+          UNSTABLE_router={loginGate}
+        >
+          <Stack.Screen name="main" component={MainTabs} />
+          {Array.from(stackPages, ([name, { Page }]) => (
+            <Stack.Screen key={name} name={name} component={Page} />
+          ))}
+          <Stack.Screen name="notFound" component={NotFoundPage} />
+        </Stack.Navigator>
+      </View>
     </NavigationContainer>
   );
 };

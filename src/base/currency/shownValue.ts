@@ -59,7 +59,7 @@ export const formatValue = (
 };
 
 /** Cents, and for less than one so many decimals that the digits after the zeros can be read. */
-const priceDecimals = (price: number, currency: string): number =>
+export const priceDecimals = (price: number, currency: string): number =>
   price >= 1 || !(price > 0)
     ? Math.min(2, decimalsOf(currency))
     : Math.max(6, 3 - Math.floor(Math.log10(price)));

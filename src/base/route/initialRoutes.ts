@@ -30,7 +30,7 @@ const readRoutes = () => {
     main,
     initMain: main ?? MainTabRouterName.VELKOR,
     trade: TradeTabRouterName.bot,
-    arbitrage: read(KEY_APP_DEFAULT_ARBITRAGE_TAB, ArbitrageRouterName.fm_arbitrage),
+    arbitrage: read(KEY_APP_DEFAULT_ARBITRAGE_TAB, ArbitrageRouterName.arbitrage_v2),
     copyTradeStrategyDetail: read(
       KEY_APP_DEFAULT_STRATEGY_TAB,
       CopyTradeStrategyDetailRouteName.StrategyIntro,

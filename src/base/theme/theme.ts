@@ -59,7 +59,8 @@ export const VelkorTheme = (
   const isLight = themeName === ThemeName.light;
   const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : editions.velkor.color;
   const primarySub = Constants.isDunra ? '#7C8FFF' : '#FF7028';
-  const action = Constants.isDunra ? brand : '#D63A12';
+  // Dark enough to be read on a quiet fill, too.
+  const action = Constants.isDunra ? brand : '#CC3710';
   const brandOnDark = Constants.isDunra ? primarySub : brand;
   const palette = createPalette(isLight);
   return {

@@ -9,13 +9,14 @@ export interface Person {
   isExpert: boolean;
 }
 
+/** Some servers tell a picture's whole address, others only its path on the host of such pictures. */
+export const avatarAddress = (avatar: string | undefined): string | undefined =>
+  !avatar || avatar.startsWith('http') ? avatar || undefined : `${getHostConfig().avatarHost}/${avatar}`;
+
 /** `id`: records name their author under different names. */
-export const toPerson = ({ nickname, head_path, is_kol }: Data, id: unknown): Person => {
-  const path = textOf(head_path);
-  return {
-    id: textOf(id) ?? '',
-    name: textOf(nickname) ?? '',
-    avatar: path && `${getHostConfig().avatarHost}/${path}`,
-    isExpert: flag().read(is_kol),
-  };
-};
+export const toPerson = ({ nickname, head_path, is_kol }: Data, id: unknown): Person => ({
+  id: textOf(id) ?? '',
+  name: textOf(nickname) ?? '',
+  avatar: avatarAddress(textOf(head_path)),
+  isExpert: flag().read(is_kol),
+});

@@ -1,9 +1,9 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { showErrorToast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
+import { openExpert } from './openExpert';
 
 interface Props {
   /** Nothing where the servers don't tell whose name it is. */
@@ -17,29 +17,25 @@ interface Props {
 const open = async ({ id, bot }: Pick<Props, 'id' | 'bot'>) => {
   try {
     const kolUserId = id ?? (bot && (await queries.fetch(publishedBot(bot)))?.owner);
-    if (kolUserId) navigate('KolPage', { kolUserId });
+    openExpert(kolUserId);
   } catch (error) {
     showErrorToast(error);
   }
 };
 
-/** An expert's name, which leads to them, also from within a card that leads elsewhere. */
+/** An expert's name, which leads to them, also from within a card that leads elsewhere; others say that they have no page. */
 export const ExpertLink = ({ id, bot, text, textStyle }: Props) => {
   const leadsOn = Boolean(id ?? bot);
-  const name = (
-    <Text numberOfLines={1} style={[textStyle, leadsOn && { textDecorationLine: 'underline' }]}>
-      {text}
-    </Text>
-  );
-  if (!leadsOn) return name;
   return (
     <TouchableOpacity
-      role="link"
+      role={leadsOn ? 'link' : 'button'}
       hitSlop={{ top: 4, bottom: 12 }}
       onPress={() => void open({ id, bot })}
       style={{ flexShrink: 1, maxWidth: '100%', alignSelf: 'flex-start' }}
     >
-      {name}
+      <Text numberOfLines={1} style={[textStyle, leadsOn && { textDecorationLine: 'underline' }]}>
+        {text}
+      </Text>
     </TouchableOpacity>
   );
 };

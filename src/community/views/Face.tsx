@@ -1,6 +1,6 @@
 import BadgeCheck from 'lucide-react-native/icons/badge-check';
 import UserRound from 'lucide-react-native/icons/user-round';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Person } from '@/community/people/person';
@@ -16,12 +16,17 @@ export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
   const { accent, bg } = useTheme();
   return (
     <View aria-hidden style={{ width: size, height: size }}>
-      {avatar ? (
-        <RoundImageView size={size} source={avatar} />
-      ) : (
-        <View style={[style.nobody, { borderRadius: size / 2 }]}>
-          <UserRound size={size * 0.6} color={accent} />
-        </View>
+      <View style={[style.nobody, { borderRadius: size / 2 }]}>
+        <UserRound size={size * 0.6} color={accent} />
+      </View>
+      {Boolean(avatar) && (
+        // Until it has come, and where there is none any more, the drawing below is seen.
+        <RoundImageView
+          size={size}
+          source={avatar}
+          style={StyleSheet.absoluteFill}
+          imageStyle={style.picture}
+        />
       )}
       {isExpert && (
         <View style={style.mark}>
@@ -34,5 +39,6 @@ export const Face = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
 
 const styles = createStyles((t) => ({
   nobody: { flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: t.frame },
+  picture: { backgroundColor: 'transparent' },
   mark: { position: 'absolute', end: -4, bottom: -4 },
 }));

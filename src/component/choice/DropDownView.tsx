@@ -110,6 +110,7 @@ export const DropDownView = (props: Props) => {
         {children}
       </TouchableOpacity>
       <Popover
+        aria-label={label}
         from={place}
         mode={PopoverMode.RN_MODAL}
         placement={[PopoverPlacement.BOTTOM, PopoverPlacement.TOP]}

@@ -4,14 +4,22 @@ import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
+
+interface Props {
+  theme: Theme;
+  /** What it explains, as the page calls it: there can be several such buttons. */
+  about: string;
+  tip: string;
+}
 
 /** Explains the field beside it. */
-export const TipButton = ({ theme, tip }: { theme: Theme; tip: string }) => {
+export const TipButton = ({ theme, about, tip }: Props) => {
   const st = useStr();
   const own = styles(theme);
   return (
     <TouchableOpacity
-      aria-label={st('input_help')}
+      aria-label={whose(st('input_help'), about)}
       hitSlop={8}
       style={own.button}
       onPress={() => showExplanation({ content: tip })}

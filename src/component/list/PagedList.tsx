@@ -7,7 +7,7 @@ import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';
 import { type ShownList, useLookOn } from './useLookOn';
 
-type Owned = 'data' | 'refreshState' | 'onHeaderRefresh' | 'onFooterRefresh' | 'ListHeaderComponent';
+type Owned = 'data' | 'refreshState' | 'error' | 'onHeaderRefresh' | 'onFooterRefresh' | 'ListHeaderComponent';
 
 interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
   list: ShownList<Item>;
@@ -56,6 +56,7 @@ export const PagedList = <Item,>({
     <RefreshFlatList
       data={listData}
       refreshState={state}
+      error={error}
       onHeaderRefresh={isLive && state === RefreshState.EmptyData ? undefined : refresh}
       onFooterRefresh={isStale ? refresh : loadMore}
       ListHeaderComponent={

@@ -64,7 +64,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const isFailed = Boolean(error) && !refreshing && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
   const isKnown = rows !== undefined && (rows.length > 0 || !(isLooking || (hasMore && (error || loading))));
-  if (!isKnown && isFailed) return <TryAgain onRetry={refresh} {...look} />;
+  if (!isKnown && isFailed) return <TryAgain error={error} onRetry={refresh} {...look} />;
   if (!isKnown)
     return isPart ? (
       <LoadingView size={24} style={look.style} />

@@ -40,7 +40,7 @@ const Title = ({ title, explanation }: Param) => {
 const Value = ({ value, tone, isLoading = false, isLarge }: Param & { isLarge: boolean }) => {
   const style = useStyle(styles);
   const st = useStr();
-  if (isLoading) return <View aria-label={st('common_loading')} style={style.place} />;
+  if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.place} />;
   if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
   return (
     <Text selectable style={[style.value, isLarge && style.whole, tone && style[tone]]}>

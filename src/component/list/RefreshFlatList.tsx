@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { whyOf } from '@/component/view/whyOf';
 import { LottieLoadingView } from '@/component/view/LottieLoadingView';
 import { GhostRows } from './GhostRows';
 import { ListCell } from './ListCell';
@@ -13,6 +14,8 @@ import { RefreshState } from './RefreshState';
 
 interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRefresh' | 'refreshing'> {
   refreshState: RefreshState;
+  /** What has gone wrong, to tell why. */
+  error?: unknown;
   /** Loads the first page again. */
   onHeaderRefresh?: () => void;
   /** Loads the next page. */
@@ -60,7 +63,7 @@ const loading: ReadonlySet<RefreshState> = new Set([
 
 /** A list that is loaded page by page. Its owner loads, and tells how it went. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
-  const { refreshState, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
+  const { refreshState, error, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
   const { data, top, ListHeaderComponent, ...list } = others;
   const style = useStyle(styles);
   const st = useStr();
@@ -84,6 +87,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     [RefreshState.Failure]: (
       <EmptyComponent
         text={st('list_load_failed_empty')}
+        why={whyOf(error)}
         style={style.empty}
         buttonText={st('common_try_again')}
         onPress={onHeaderRefresh}

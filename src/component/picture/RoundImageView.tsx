@@ -1,6 +1,7 @@
-import { Image, type ImageProps } from 'expo-image';
+import type { ImageProps } from 'expo-image';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
+import { QuietImage } from './QuietImage';
 import { createUserAgent } from '@/network/edition/edition';
 import { Constants } from '@/platform/constants';
 
@@ -29,8 +30,7 @@ export const RoundImageView = ({ size, source, style, imageStyle }: Props) => {
   return (
     <View aria-hidden style={[circle(size), style]}>
       <View style={circle(inner)}>
-        <Image
-          accessible={false}
+        <QuietImage
           contentFit="cover"
           source={asked(source)}
           style={[{ width: inner, height: inner, backgroundColor }, imageStyle]}

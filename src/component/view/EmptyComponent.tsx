@@ -7,6 +7,8 @@ import { Drawing, type DrawingName } from './Drawing';
 
 interface Props {
   text: string;
+  /** Why it is so, as far as an error tells. */
+  why?: string;
   /** What would be here. Without it, a button is one that tries again. */
   drawing?: DrawingName;
   image?: ImageSourcePropType;
@@ -20,7 +22,7 @@ interface Props {
 }
 
 /** A list or a page with nothing to show, and perhaps a way on. */
-export const EmptyComponent = ({ text, drawing, image, imageScale = 1, ...props }: Props) => {
+export const EmptyComponent = ({ text, why, drawing, image, imageScale = 1, ...props }: Props) => {
   const { showImage = !Constants.isDunra, buttonText, onPress, pressBgColor, pressTextColor, style } = props;
   const own = useStyle(styles);
   const theme = useTheme();
@@ -35,6 +37,7 @@ export const EmptyComponent = ({ text, drawing, image, imageScale = 1, ...props 
           <Drawing name={drawing ?? (onPress ? 'plug' : 'sheet')} scale={imageScale} />
         ))}
       <Text style={own.text}>{text}</Text>
+      {Boolean(why) && <Text style={own.why}>{why}</Text>}
       {buttonText !== undefined && onPress && (
         <VButton
           type={VButtonType.primary}
@@ -57,5 +60,6 @@ const styles = createStyles((t) => ({
     color: t.accentSub,
     textAlign: 'center',
   },
+  why: { maxWidth: 280, marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   button: { marginTop: 16, minHeight: 44, minWidth: 168 },
 }));

@@ -25,7 +25,7 @@ export const PageHeader = ({ title, end }: Props) => {
       <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
         <BackArrow size={24} color={ink} />
       </TouchableOpacity>
-      {typeof title === 'string' ? (
+      {typeof title === 'string' && title ? (
         <PageTitle style={style.title}>{title}</PageTitle>
       ) : (
         <View style={style.middle}>{title}</View>

@@ -1,10 +1,13 @@
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from './EmptyComponent';
+import { whyOf } from './whyOf';
 
 interface Props {
   /** What has failed, where that is no plain list. */
   text?: string;
+  /** Tells why. */
+  error?: unknown;
   onRetry: () => unknown;
   showImage?: boolean;
   imageScale?: number;
@@ -12,11 +15,12 @@ interface Props {
 }
 
 /** Stands in the place of what could not be loaded, and asks for it again. */
-export const TryAgain = ({ text, onRetry, ...look }: Props) => {
+export const TryAgain = ({ text, error, onRetry, ...look }: Props) => {
   const st = useStr();
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
+      why={whyOf(error)}
       buttonText={st('common_try_again')}
       onPress={() => void onRetry()}
       {...look}

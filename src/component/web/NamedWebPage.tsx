@@ -34,6 +34,7 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
       <WebViewPage
         url={url}
         isOwn={isOursAt(url)}
+        isForgotten={!isOursAt(url)}
         onAddress={setAddress}
         onMessageCallback={isOurs ? onMessageCallback : undefined}
       />

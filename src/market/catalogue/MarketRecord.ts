@@ -4,11 +4,13 @@ import {
   defineRecord,
   type Field,
   id,
+  numberOf,
   optional,
   optionalPart,
   promisedList,
   text,
   textList,
+  textOf,
   time,
 } from '@/network/answer/fields';
 import { mostDecimals } from '@/network/number/mostDecimals';
@@ -56,7 +58,11 @@ const toldDecimals: Field<number | undefined> = {
 const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? mostDecimals };
 const optionalTime = optional(time());
 
-const range = optionalPart(defineRecord({ min: text(), max: text() }));
+/** Where there is none, some servers write 0. */
+const bound: Field<string | undefined> = {
+  read: (value) => (numberOf(value) > 0 ? textOf(value) : undefined),
+};
+const range = optionalPart(defineRecord({ min: bound, max: bound }));
 
 const readRecord: (data: Data) => MarketRecord = defineRecord({
   symbol: id(),

@@ -210,8 +210,8 @@ export const Network = {
   patch: (options: RequestOptions) => request('PATCH', options),
   delete$: (options: RequestOptions) => request('DELETE', options),
   /** A static JSON file, as it is. The sign-in page of some hotel is none. */
-  getCDN: (url: string) =>
-    request('GET', { url, needCommonParams: false, needProcessResp: false }).pipe(
+  getCDN: (url: string, headers?: RequestOptions['headers']) =>
+    request('GET', { url, headers, needCommonParams: false, needProcessResp: false }).pipe(
       tap((file) => {
         if (!isRecord(file)) throw unreadableReply(file);
       }),

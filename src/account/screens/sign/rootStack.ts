@@ -1,5 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { navigationContainerRef } from '@/base/route/navigation';
+import type { SignParams } from './routes';
 
 /** The page that the user sees. */
 export const topRouteName = (): string | undefined => {
@@ -18,11 +19,12 @@ const signPages = new Set([
 ]);
 
 /** The pages from the first one for signing in or up to the one in front. */
-const openSince = (): number => {
+const pagesSince = () => {
   const routes = (navigationContainerRef.isReady() && navigationContainerRef.getRootState()?.routes) || [];
   const first = routes.findIndex(({ name }) => signPages.has(name));
-  return first < 0 ? 0 : routes.length - first;
+  return first < 0 ? [] : routes.slice(first);
 };
+const openSince = (): number => pagesSince().length;
 
 /** Whether the user has come here from a page for signing in or up. */
 export const hasSignPage = () => openSince() > 0;
@@ -35,4 +37,10 @@ export const leaveSignPages = (): boolean => {
   const count = openSince();
   if (count) navigationContainerRef.dispatch(StackActions.pop(count));
   return count > 0;
+};
+
+/** The same after a sign-in in another tab of the browser; who was about to do something goes on with it. */
+export const returnFromSignIn = () => {
+  const asked = pagesSince().map(({ params }) => (params as SignParams | undefined)?.signSuccessCallback);
+  if (leaveSignPages()) asked.findLast((goOn) => goOn !== undefined)?.();
 };

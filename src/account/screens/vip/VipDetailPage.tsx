@@ -23,12 +23,12 @@ const Level = () => {
   const style = useStyle(styles);
   const { vipServiceInfo } = useVipServiceInfo();
   const showOffer = useVipTrialSheet();
-  const { data: membership, isFetching, refetch } = useQuery(known);
+  const { data: membership, isFetching, error, refetch } = useQuery(known);
   if (!membership && !isFetching)
-    return <TryAgain text={st('vip_failed')} onRetry={refetch} style={{ paddingTop: 72 }} />;
+    return <TryAgain text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
     return (
-      <View aria-label={st('common_loading')} style={style.loading}>
+      <View role="status" aria-label={st('common_loading')} style={style.loading}>
         <Emblem level="none" />
         <View style={style.ghost}>
           <GhostCard height={280} />

@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
 import { createContext, type ReactNode, useContext } from 'react';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Commons } from '@/component/link/Commons';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -73,7 +73,7 @@ const Group = ({ title, items }: NonNullable<VipOffer['privileges']>[number]) =>
       <View style={style.items}>
         {items.map((item) => (
           <View key={item.title} style={[style.item, { height }]}>
-            <Image accessible={false} source={item.icon} contentFit="cover" style={style.icon} />
+            <QuietImage source={item.icon} contentFit="cover" style={style.icon} />
             <Words title={item.title} subtitle={item.subtitle} />
           </View>
         ))}
@@ -135,9 +135,7 @@ const Contacts = ({ contacts, popupTrackEvent }: VipOffer) => {
           style={style.contact}
         >
           <GradientFill colors={['#342C25', '#110E0C']} end={[1, 1]} />
-          {button_icon && (
-            <Image accessible={false} source={button_icon} contentFit="contain" style={style.contactIcon} />
-          )}
+          {button_icon && <QuietImage source={button_icon} contentFit="contain" style={style.contactIcon} />}
           <Text numberOfLines={1} style={style.contactText}>
             {button_text}
           </Text>

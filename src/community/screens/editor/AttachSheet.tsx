@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text, View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
@@ -28,6 +28,14 @@ const { View: ChooseDual } = lazyView(
     return view.ChooseDual;
   },
   { name: 'own dual investments', fallback },
+);
+const { View: ChosenBot } = lazyView(async () => (await import('@/bot/screens/card/ChosenBot')).ChosenBot, {
+  name: 'an own bot',
+  fallback,
+});
+const { View: ChosenDual } = lazyView(
+  async () => (await import('@/earn/screens/dual/orders/ChosenDual')).ChosenDual,
+  { name: 'an own dual investment', fallback },
 );
 const { View: ChooseActivity } = lazyView(
   async () => (await import('@/home/screens/offers/ChooseActivity')).ChooseActivity,
@@ -75,15 +83,36 @@ const LinkForm = ({ onChoose }: Props) => {
   );
 };
 
+/** What was chosen, to be looked at before it is attached. */
+interface Choice {
+  chosen: Attachment;
+  view: ReactNode;
+}
+
 /** What can be attached to a post: one of the user's own bots or dual investments, what the exchange offers, or a link. */
 export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const [kind, setKind] = useState<'bot' | 'dual' | 'activity' | 'link'>('bot');
+  const [choice, setChoice] = useState<Choice>();
   const choose: Props['onChoose'] = (place, chosen) => {
     onChoose(place, chosen);
     onDone();
   };
+  if (choice)
+    return (
+      <SheetFrame
+        isFixed
+        title={choice.chosen.name}
+        onClose={onDone}
+        actions={[
+          { text: st('common_back'), onPress: () => setChoice(undefined) },
+          { text: st('editor_attach_this'), onPress: () => choose('order', choice.chosen) },
+        ]}
+      >
+        {choice.view}
+      </SheetFrame>
+    );
   return (
     <SheetFrame isFixed title={st('editor_attach')} onClose={onDone}>
       <ChoicePills
@@ -100,19 +129,30 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       {(kind === 'bot' || kind === 'dual') && <Text style={style.text}>{st('editor_attach_text')}</Text>}
       {kind === 'bot' && (
         <ChooseBot
-          onChoose={(bot, name) => choose('order', { id: bot.id, name, toWire: () => toWire.bot(bot) })}
+          onChoose={(bot, name) =>
+            setChoice({
+              chosen: { id: bot.id, name, toWire: () => toWire.bot(bot) },
+              view: <ChosenBot bot={bot} />,
+            })
+          }
         />
       )}
       {kind === 'dual' && (
         <ChooseDual
-          onChoose={(chosen, name) =>
-            choose(
-              'order',
-              'bot' in chosen
-                ? { id: chosen.bot.hm_order_id, name, toWire: () => toWire.dualBot(chosen.bot) }
-                : { id: chosen.order.client_dual_id, name, toWire: () => toWire.dualOrder(chosen.order) },
-            )
-          }
+          onChoose={(chosen, name) => {
+            // Its row has told all of a bot.
+            if ('bot' in chosen)
+              return choose('order', {
+                id: chosen.bot.hm_order_id,
+                name,
+                toWire: () => toWire.dualBot(chosen.bot),
+              });
+            const { order } = chosen;
+            return setChoice({
+              chosen: { id: order.client_dual_id, name, toWire: () => toWire.dualOrder(order) },
+              view: <ChosenDual order={order} />,
+            });
+          }}
         />
       )}
       {kind === 'activity' && (

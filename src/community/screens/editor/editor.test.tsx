@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -67,4 +67,17 @@ test('a leader says why something was done, and it stands with what was done', a
   await user.click(screen.getByRole('button', { name: 'Post' }));
   await screen.findByText('Its own page');
   await waitFor(async () => expect(await read('order_feed_wait_list')).toHaveLength(0));
+});
+
+test('a basket is looked at with its shares before it is attached', async () => {
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: /^Attach a bot/ }));
+  const sheet = within(await screen.findByRole('dialog'));
+  const choose = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
+  await choose();
+  await sheet.findByText('Coins');
+  await user.click(sheet.getByRole('button', { name: 'Back' }));
+  await choose();
+  await user.click(await sheet.findByRole('button', { name: 'Attach' }));
+  expect(await screen.findByRole('button', { name: /^Remove/ })).toBeTruthy();
 });

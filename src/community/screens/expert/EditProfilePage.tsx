@@ -70,7 +70,7 @@ export default function EditProfilePage() {
         }
       />
       {saved === undefined ? (
-        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
       ) : (
         <View>
           <TextArea

@@ -53,7 +53,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
           })}
         </>
       ) : (
-        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

@@ -100,7 +100,11 @@ export default function KolPage() {
       )}
       {!data &&
         !isNobody &&
-        (isFetching || !error ? <ExpertGhost /> : <PageToCome isLoading={false} onRetry={refetch} />)}
+        (isFetching || !error ? (
+          <ExpertGhost />
+        ) : (
+          <PageToCome isLoading={false} error={error} onRetry={refetch} />
+        ))}
     </View>
   );
 }

@@ -7,6 +7,7 @@ import { gridTag, leverageTag } from '@/bot/card/faces/futuresGrids';
 import { Tags } from '@/bot/views/Tags';
 import { coinName } from '@/bot/card/figureTexts';
 import { publishedKindName } from '@/bot/published/publishedBot';
+import { LinkCardName } from '@/component/button/LinkCard';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -53,9 +54,9 @@ export const BotHead = ({ bot }: { bot: ListedBot }) => {
         imageSize={32}
       />
       <View style={style.words}>
-        <Text numberOfLines={1} style={style.name}>
+        <LinkCardName numberOfLines={1} style={style.name}>
           {nameOfListed(bot)}
-        </Text>
+        </LinkCardName>
         <View style={style.line}>
           {leader.name !== '' && <Face person={{ ...leader, isExpert: false }} size={16} />}
           {leader.name !== '' && (

@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionWithAmount } from '@/bot/published/actionTitle';
+import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { namedEvents } from '@/network/report/namedEvents';
@@ -63,10 +64,10 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
   const { id, type, isTop, isHidden } = item;
   return (
     <View style={style.card}>
-      <TouchableOpacity role="link" onPress={() => openListed(item)} style={style.matter}>
+      <LinkCard onPress={() => openListed(item)} style={style.matter}>
         <BotHead bot={item} />
         <CopyBotCardBotDataView bot={item} />
-      </TouchableOpacity>
+      </LinkCard>
       <View style={style.foot}>
         <Latest bot={item} />
         <TouchableOpacity

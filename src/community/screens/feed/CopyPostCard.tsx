@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { reportLike } from '@/bot/published/reportLike';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkCard } from '@/component/button/LinkCard';
 import type { BotPost } from '@/community/feed/feedItem';
 import { quoted } from '@/community/people/quoted';
 import { PostCard } from '@/community/views/post/PostCard';
@@ -26,10 +26,10 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
       onLike={bot && reportLike(bot, post.topic.id)}
       bot={
         bot && (
-          <TouchableOpacity role="link" onPress={() => openListed(bot, post.topic.id)} style={style.bot}>
+          <LinkCard onPress={() => openListed(bot, post.topic.id)} style={style.bot}>
             <BotHead bot={bot} />
             <CopyBotCardBotDataView bot={bot} showType="small" />
-          </TouchableOpacity>
+          </LinkCard>
         )
       }
     />

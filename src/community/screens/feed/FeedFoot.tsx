@@ -35,7 +35,8 @@ export const FeedFoot = ({ list, isOfPosts, none }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasMoreFailed, refresh, loadMore } = list;
-  if (!listData && error && !refreshing) return <TryAgain onRetry={refresh} style={style.none} />;
+  if (!listData && error && !refreshing)
+    return <TryAgain error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsGhost /> : <CardsGhost />;
   if (loading || (!listData.length && hasMore))
     return (

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import Play from 'lucide-react-native/icons/play';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
@@ -8,7 +7,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { publishedKindName } from '@/bot/published/publishedBot';
+import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -45,7 +46,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   const { value } = useBotCardViewProfitData(bot, isShow);
   const { type, coins, leader } = bot;
   return (
-    <TouchableOpacity role="link" onPress={() => openListed(bot)} style={style.tile}>
+    <LinkCard onPress={() => openListed(bot)} style={style.tile}>
       <View style={style.picture}>
         {coins.slice(0, 3).map((coin, place) => (
           <IconCoinMarket
@@ -58,9 +59,9 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
       </View>
       <View style={style.words}>
         <Outlined title={st('word_return')} value={value} />
-        <Text numberOfLines={2} style={style.name}>
+        <LinkCardName numberOfLines={2} style={style.name}>
           {nameOfListed(bot)}
-        </Text>
+        </LinkCardName>
         <Text numberOfLines={1} style={style.text}>
           {st(publishedKindName(type))}
         </Text>
@@ -76,7 +77,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
           <Text style={style.text}>{`${st('copy_bot_list_nnt')} ${num(copies)}`}</Text>
         </View>
       </View>
-    </TouchableOpacity>
+    </LinkCard>
   );
 };
 
@@ -91,9 +92,7 @@ const HomeSquareHotWaterLiveItem = ({ session }: { session: Session }) => {
   return (
     <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open} style={style.tile}>
       <View style={style.picture}>
-        {image !== undefined && (
-          <Image accessible={false} source={image} contentFit="cover" style={style.whole} />
-        )}
+        {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.whole} />}
         <View style={style.live}>
           <Play size={10} color={whiteFont} fill={whiteFont} />
           <Text style={style.liveText}>{st('feed_live')}</Text>

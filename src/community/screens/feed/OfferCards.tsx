@@ -1,9 +1,10 @@
-import { Image } from 'expo-image';
 import { memo } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
+import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
 import { GradientFill } from '@/component/view/GradientFill';
@@ -35,9 +36,7 @@ const OfferCard = ({ offer, isOneOfMany = false }: Props) => {
       onPress={open}
       style={[style.card, isOneOfMany ? style.oneOfMany : style.alone]}
     >
-      {image !== undefined && (
-        <Image accessible={false} source={image} contentFit="cover" style={style.picture} />
-      )}
+      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />}
       <View style={style.words}>
         <Text numberOfLines={2} style={style.title}>
           {title}
@@ -82,17 +81,15 @@ export const SpecialCard = memo(({ item }: { item: FeedItem<'special'>['data'] }
   return (
     <View style={[style.card, style.alone, style.special]}>
       <GradientFill colors={[primaryL1, bgSub]} end={[1, 1]} />
-      {image !== undefined && (
-        <Image accessible={false} source={image} contentFit="cover" style={style.corner} />
-      )}
+      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.corner} />}
       <TouchableOpacity role={open ? 'link' : 'none'} disabled={!open} onPress={open}>
         <Text style={[style.large, image !== undefined && style.beside]}>{title}</Text>
         {content !== undefined && <Text style={style.text}>{content}</Text>}
       </TouchableOpacity>
-      <TouchableOpacity role="link" onPress={() => openListed(bot)} style={style.bot}>
+      <LinkCard onPress={() => openListed(bot)} style={style.bot}>
         <BotHead bot={bot} />
         <CopyBotCardBotDataView bot={bot} showType="small" />
-      </TouchableOpacity>
+      </LinkCard>
     </View>
   );
 });

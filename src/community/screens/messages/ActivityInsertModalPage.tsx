@@ -1,10 +1,10 @@
-import { Image } from 'expo-image';
 import X from 'lucide-react-native/icons/x';
 import { useEffect } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { type PopUp, rememberPopUp } from '@/community/messages/popUps';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -57,9 +57,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
   const actions = data.actions.length ? data.actions : [{ title: st('got_it_title'), url }];
   return (
     <ScrollView showsVerticalScrollIndicator={false}>
-      {image !== undefined && (
-        <Image source={image} accessible={false} contentFit="cover" style={style.picture} />
-      )}
+      {image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />}
       <View style={style.words}>
         <Text id={useDialogTitleId()} role="heading" style={style.title}>
           {title}

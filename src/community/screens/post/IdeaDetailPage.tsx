@@ -150,9 +150,10 @@ export default function IdeaDetailPage() {
           onRefresh={() => queries.refresh(['community'])}
         />
       );
-    if (canAsk && !isDeleted) return <PageToCome isLoading={isFetching || !error} onRetry={refetch} />;
+    if (canAsk && !isDeleted)
+      return <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />;
     const isForUsers = isGuest && isContentType(type) && contentId !== '';
-    if (isForUsers && !isInitialized) return <PageToCome isLoading onRetry={refetch} />;
+    if (isForUsers && !isInitialized) return <PageToCome isLoading error={error} onRetry={refetch} />;
     return (
       <EmptyComponent
         drawing="sheet"

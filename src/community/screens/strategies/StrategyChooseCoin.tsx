@@ -77,7 +77,7 @@ export default function StrategyChooseCoin() {
           )}
         </>
       ) : (
-        <PageToCome isLoading={isFetching || !error} onRetry={refetch} />
+        <PageToCome isLoading={isFetching || !error} error={error} onRetry={refetch} />
       )}
     </View>
   );

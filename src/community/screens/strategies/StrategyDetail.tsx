@@ -68,7 +68,11 @@ export default function StrategyDetail() {
       )}
       {!data &&
         !isNone &&
-        (isFetching || !error ? <GhostRows /> : <PageToCome isLoading={false} onRetry={refetch} />)}
+        (isFetching || !error ? (
+          <GhostRows />
+        ) : (
+          <PageToCome isLoading={false} error={error} onRetry={refetch} />
+        ))}
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { Curve } from '@/component/view/Curve';
@@ -27,16 +27,12 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
   const gain = gainOf(values);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[toneOf(gain)];
   return (
-    <TouchableOpacity
-      role="link"
-      onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: id })}
-      style={style.card}
-    >
+    <LinkCard onPress={() => navigate('CopyTradeStrategyDetail', { strategyId: id })} style={style.card}>
       <View style={style.head}>
         <View style={style.words}>
-          <Text numberOfLines={2} style={style.name}>
+          <LinkCardName numberOfLines={2} style={style.name}>
             {name}
-          </Text>
+          </LinkCardName>
           {expert.name !== '' && (
             <ExpertLink
               id={expert.id}
@@ -60,7 +56,7 @@ export const StrategyItem = ({ strategy }: { strategy: Strategy }) => {
           <TagView key={base}>{coinName(base)}</TagView>
         ))}
       </View>
-    </TouchableOpacity>
+    </LinkCard>
   );
 };
 

@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
 import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Activity } from '@/community/posts/attachments';
 import { linkHost, openActivity } from '@/community/posts/openLink';
@@ -29,13 +29,7 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
       onPress={() => openActivity(activity)}
       style={style.link}
     >
-      <Image
-        accessible={false}
-        source={image}
-        contentFit="cover"
-        onLoad={onLoad}
-        style={{ width: '100%', aspectRatio }}
-      />
+      <QuietImage source={image} contentFit="cover" onLoad={onLoad} style={{ width: '100%', aspectRatio }} />
       {host !== undefined && <Text style={style.host}>{host}</Text>}
     </TouchableOpacity>
   );

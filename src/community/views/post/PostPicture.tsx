@@ -1,7 +1,7 @@
-import { Image } from 'expo-image';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useOwnShape } from './useOwnShape';
@@ -22,8 +22,7 @@ export const PostPicture = ({ url, isWhole }: Props) => {
       aria-label={st('community_picture', { number: 1 })}
       onPress={() => openLazySheet(() => import('@/community/views/text/PictureSheet'), { url }, '85%')}
     >
-      <Image
-        accessible={false}
+      <QuietImage
         source={url}
         contentFit="cover"
         transition={200}

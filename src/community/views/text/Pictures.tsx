@@ -1,8 +1,8 @@
-import { Image } from 'expo-image';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { useTheme } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 
@@ -25,8 +25,7 @@ export const Pictures = ({ urls, size = 96 }: Props) => {
           aria-label={st('community_picture', { number: index + 1 })}
           onPress={() => openLazySheet(() => import('./PictureSheet'), { url }, '85%')}
         >
-          <Image
-            accessible={false}
+          <QuietImage
             source={url}
             contentFit="cover"
             style={{ width: size, height: size, borderRadius: corner.control, backgroundColor }}

@@ -57,6 +57,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
   const isRightToLeft = useRightToLeft();
   const isFavourite = useIsFavourite(symbol);
   const color = isDark ? bg : accent;
+  const name = `${symbol.baseDisplay}/${symbol.quoteDisplay}`;
   const items: Record<FavMenu, { title: PlainMessageId; icon: typeof Star; act: () => void }> = {
     changeFav: {
       title: isFavourite ? 'market_fav_remove' : 'market_fav_add',
@@ -72,6 +73,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
   };
   return (
     <Popover
+      aria-label={name}
       from={new Rect(...place)}
       mode={PopoverMode.RN_MODAL}
       placement={[PopoverPlacement.TOP, PopoverPlacement.BOTTOM]}
@@ -86,7 +88,7 @@ export const FavMenuPopover = ({ menus, symbol, place, isOpen, onClose, sorting 
       ]}
       animationConfig={{ duration: 120 }}
     >
-      <View role="menu" aria-label={`${symbol.baseDisplay}/${symbol.quoteDisplay}`} style={style.menu}>
+      <View role="menu" aria-label={name} style={style.menu}>
         {menus.map((menu) => {
           const { title, icon: Icon, act } = items[menu];
           const isFilled = menu === 'changeFav' && isFavourite;

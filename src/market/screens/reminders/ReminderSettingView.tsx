@@ -40,9 +40,16 @@ const Preferences = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isPhoneOpen = useCheckNotificationOpen(true);
-  const { data: conf, isFetching, refetch } = useQuery(preferences);
+  const { data: conf, isFetching, error, refetch } = useQuery(preferences);
   if (!conf)
-    return <PageToCome isLoading={isFetching} text={st('reminder_settings_failed')} onRetry={refetch} />;
+    return (
+      <PageToCome
+        isLoading={isFetching}
+        text={st('reminder_settings_failed')}
+        error={error}
+        onRetry={refetch}
+      />
+    );
   const change = (way: keyof RemindUserConf) => {
     ProgressHud.show();
     updateRemindUserConf({ [way]: !conf[way] })

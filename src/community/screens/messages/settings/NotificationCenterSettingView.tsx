@@ -45,12 +45,17 @@ const furtherSettings = [
 export const NotificationCenterSettingView = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isFetching, refetch } = useQuery(messageSettings);
+  const { data, isFetching, error, refetch } = useQuery(messageSettings);
   if (!data)
     return isFetching ? (
       <GhostRows hasIcons={false} count={8} />
     ) : (
-      <TryAgain text={st('message_settings_failed')} onRetry={refetch} style={{ paddingTop: 72 }} />
+      <TryAgain
+        text={st('message_settings_failed')}
+        error={error}
+        onRetry={refetch}
+        style={{ paddingTop: 72 }}
+      />
     );
   return (
     <>

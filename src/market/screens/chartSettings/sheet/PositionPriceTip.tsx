@@ -44,6 +44,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
   };
   return (
     <Popover
+      aria-label={st('chart_position_price_about')}
       mode={PopoverMode.RN_MODAL}
       isVisible={isOpen}
       onRequestClose={() => setOpen(false)}

@@ -49,7 +49,11 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
           </TouchableOpacity>
         ))}
       </View>
-      <TipButton theme={theme} tip={st('coin_market_kinds_about', { coin: symbolInfo.baseDisplay })} />
+      <TipButton
+        about={st('coin_market_kinds')}
+        theme={theme}
+        tip={st('coin_market_kinds_about', { coin: symbolInfo.baseDisplay })}
+      />
     </View>
   );
 };

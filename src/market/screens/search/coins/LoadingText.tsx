@@ -27,7 +27,7 @@ const LoadingShape = () => {
     pulse.start();
     return () => pulse.stop();
   }, [opacity, isStill]);
-  return <Animated.View aria-label={st('common_loading')} style={[style.shape, { opacity }]} />;
+  return <Animated.View role="status" aria-label={st('common_loading')} style={[style.shape, { opacity }]} />;
 };
 
 /** A small quiet text that may still be loading. */

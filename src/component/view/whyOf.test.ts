@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { whyOf } from './whyOf';
+
+test.each([
+  [{ code: 40_011, message: 'Too many requests' }, 'Too many requests\nCode: 40011'],
+  [new Error('Failed to fetch'), 'Failed to fetch'],
+  [{ code: 502, data: { html: '<p>' } }, 'Code: 502'],
+  ['Out of order', 'Out of order'],
+  [undefined, undefined],
+  [null, undefined],
+])('%j reads %j', (error, why) => {
+  expect(whyOf(error)).toBe(why);
+});
