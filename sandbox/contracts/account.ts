@@ -14,8 +14,8 @@ const pairRules =
 const spotPairs = `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} …]`;
 const pairStates = '[symbol state:count stock_state?:count …]';
 const swapLimits =
-  'symbol askMaxPer?:figure bidMaxPer?:figure askSpreadPer?:figure bidSpreadPer?:figure ' +
-  'askMinAva?:figure askMaxAva?:figure bidMinAva?:figure bidMaxAva?:figure …';
+  'symbol askMaxPer?:Fraction bidMaxPer?:Fraction askSpreadPer?:Fraction bidSpreadPer?:Fraction ' +
+  'askMinAva?:Quote askMaxAva?:Quote bidMinAva?:Base bidMaxAva?:Base …';
 const dualFiles =
   'buy_the_dip_base.json|buy_the_dip_pro1.json|covered_gain_base.json|covered_gain_pro1.json|' +
   'dual_buy_sell_config_v2.json|dual_buy_sell_bb_config.json';
@@ -92,12 +92,12 @@ export const account: Rows = {
   'GET publicApiHost/timestamp/': ['None', '', 'timestamp:ms …'],
   'GET publicApiHost/spot_markets/': ['None', '', spotPairs],
   'GET publicApiHost/meme/spot_markets/': ['None', '', spotPairs],
-  // max_impact_… are fractions: 0.1 is 10 %. Of coin-margined pairs only the form of their names is settled: USDT.PERP/BTC
+  // Of coin-margined pairs only the form of their names is settled: USDT.PERP/BTC
   'GET publicApiHost/future_markets/': [
     'None',
     '',
-    `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} max_impact_limit?:figure ` +
-      'max_impact_market?:figure liquidation_fee_rate?:figure …]',
+    `[symbol base? quote? display_name? off_at?:ms online_at?:time ${pairRules} max_impact_limit?:Fraction ` +
+      'max_impact_market?:Fraction liquidation_fee_rate?:Fraction …]',
   ],
   'GET publicApiHost/spot_markets_us/': [['Access', 'None'], '', '[base? quote? …]'],
   // state 0 is normal, 2 maintained; stock_state 2 is a closed market
@@ -112,7 +112,7 @@ export const account: Rows = {
   'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
     'None',
     'symbol',
-    '[last_funding_rate:figure next_funding_time:time …]',
+    '[last_funding_rate:±Fraction next_funding_time:time …]',
   ],
   // free, used and total stand under each currency
   'GET publicApiHost/{id}/swap/private/balance/': [
@@ -120,16 +120,15 @@ export const account: Rows = {
     'symbol',
     'currencies{…} …',
   ],
-  // maker is a fraction: 0.001 is 0.1 %
   'GET publicApiHost/{id}/spot/private/fee_rate/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     'symbol',
-    '[maker:figure …]',
+    '[maker:Fraction …]',
   ],
   'GET publicApiHost/sapi/v1/fee_rate/': [
     ['Spot signed', 'AccessAndSpot signed', 'FullToken signed'],
     '',
-    '[maker:figure …]',
+    '[maker:Fraction …]',
   ],
   'GET publicApiHost/coin/biz_type_enum': ['AccessAndSpot', ''],
   // a notice (id:count content link?) stands under the number of its area, 1 to 6
@@ -148,39 +147,35 @@ export const account: Rows = {
   'GET tradeServiceHost/share_grid/my_referrals': [
     'bare Access',
     '',
-    '~referral_code ~invite_count:count ~trade_count:count ~rebate_total:decimal …',
+    '~referral_code ~invite_count:count ~trade_count:count ~rebate_total:Usdt …',
   ],
   'GET tradeServiceHost/share_grid/referral_history': [
     'bare Access',
     'limit:count last_id?',
-    'data[id:id ~nickname:blank ~register_time:ms ~rebate_total:decimal …] has_more?:flag …',
+    'data[id:id ~nickname:blank ~register_time:ms ~rebate_total:Usdt …] has_more?:flag …',
   ],
   // date_time is month/year: 3/2023
   'GET tradeServiceHost/share_grid/monthly_stats': [
     'bare Access',
     '',
-    '[date_time ~invite_count:count ~rebate_total:decimal …]',
+    '[date_time ~invite_count:count ~rebate_total:Usdt …]',
   ],
   // availabe is spelled so
-  'GET tradeServiceHost/share_grid/hmb_total': [
-    'Access',
-    '',
-    'availabe:figure in_usd:figure in_btc:figure …',
-  ],
-  // amount is the profit, below 0 a loss
+  'GET tradeServiceHost/share_grid/hmb_total': ['Access', '', 'availabe:Coin in_usd:Usd in_btc:Coin …'],
+  // amount is the profit
   'GET tradeServiceHost/orders/statistical/arbitrage_investment_proportion/': [
     'bare Access',
     '',
-    '[swap_base investment:figure amount:figure …]',
+    '[swap_base investment:Usdt amount:±Usdt …]',
   ],
 
   // each setting holds its addresses by language, "en" for all others
   'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
-  // …Per are fractions: 0.005 is 0.5 %; a pair is BTC_USDT
+  // A pair is BTC_USDT
   'GET configHost/statics/common/trade/swap_config_v3.json': [
     'None',
     '',
-    'askMaxPer?:figure bidMaxPer?:figure askSpreadPer:figure bidSpreadPer:figure interval:figure regularFee:figure ' +
+    'askMaxPer?:Fraction bidMaxPer?:Fraction askSpreadPer:Fraction bidSpreadPer:Fraction interval:figure regularFee:figure ' +
       `abLimits[${swapLimits}] …`,
   ],
   // a list of questions by language
@@ -189,7 +184,7 @@ export const account: Rows = {
   'GET configHost/dw_coin_alert_data.json': ['None', '', '…'],
   'GET configHost/withdraw_address_rules.json': 'chosen',
   // by coin, "default" for all others: min is the least of a packet, max the most in all
-  'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:decimal max:decimal} …'],
+  'GET configHost/red_packet_send_limit_amount.json': ['None', '', 'default?{min:Coin max:Coin} …'],
   // binance.leverage_levels groups pairs (BTC_USDT); a maintenance tier's ratio is a fraction
   'GET CONFIG_HOST/leverage_configs.json': ['None', '', 'binance{…} …'],
   // by language

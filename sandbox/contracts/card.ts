@@ -25,17 +25,17 @@ const applicant = `${person} birth_date ${address} ${once}`;
 
 const source = 'product_id product_name:blank';
 // The two amounts are whole numbers, as texts.
-const autoTransfer = `coin enabled:flag trigger_amount:decimal transfer_amount:decimal transfer_source_list[${source}]`;
+const autoTransfer = `coin enabled:flag trigger_amount:Coin transfer_amount:Coin transfer_source_list[${source}]`;
 const transfer =
-  'id ~card_id ~direction:IN|OUT ~coin ~amount:decimal ~product_id ~product_name:blank ~is_auto:flag ' +
+  'id ~card_id ~direction:IN|OUT ~coin ~amount:Coin ~product_id ~product_name:blank ~is_auto:flag ' +
   '~status:PENDING|SUCCESS|FAIL ~create_at:ms ~client_order_id?:blank';
 
-const limit = '{amount_limit?:number max_amount_limit?:number used_amount_limit?:number}';
+const limit = '{amount_limit?:#Coin max_amount_limit?:#Coin used_amount_limit?:#Coin}';
 
 // No amount has a sign: the kind of a payment tells it. Those that don't apply are missing, and so is a coin that is USDT.
 const payment =
-  '~card_id ~card_number amount:decimal coin? fee_amount?:decimal cross_fee_amount?:decimal ' +
-  'atm_withdraw_fee_amount?:decimal account_markup_amount?:decimal account_currency? origin_amount?:decimal ' +
+  '~card_id ~card_number amount:Coin coin? fee_amount?:Coin cross_fee_amount?:Coin ' +
+  'atm_withdraw_fee_amount?:Coin account_markup_amount?:Coin account_currency? origin_amount?:Coin ' +
   'origin_currency? ~reimb_voucher_remark?:blank ~reimb_voucher_file?[~file_key ~file_name]';
 const refusal = 'reason_map?{en? …} restricted_country_reason?:blank';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
@@ -46,12 +46,12 @@ const visaPayment =
 // Here txn_id is the payment's own id, not a proof's.
 const masterPayment =
   '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
-  `total_amount:decimal total_amount_coin? rebate?:decimal ${payment} ${refusal}`;
+  `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${refusal}`;
 const payments = `card_id? start_time?:ms end_time?:ms ${page}`;
 
 // Without a status, it waits.
 const approval =
-  'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:decimal ~currency ~create_at:ms ' +
+  'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:Coin ~currency ~create_at:ms ' +
   '~expire_at:ms';
 
 const delivery =
@@ -59,8 +59,8 @@ const delivery =
   '~cardholder_name:blank ~contact_number:blank';
 const benefit = 'equity_id need_points?:number cur_exchange_times?:count';
 const trip =
-  '~order_id ~status:PENDING|CONFIRMED|PAID|CANCELLED ~title:blank ~order_amount:decimal ~order_currency ~create_at:ms ' +
-  '~finish_at?:ms ~cashback_at?:ms cashback_amount?:decimal extra_data?{biz_category sub_biz_category?:blank}';
+  '~order_id ~status:PENDING|CONFIRMED|PAID|CANCELLED ~title:blank ~order_amount:Coin ~order_currency ~create_at:ms ' +
+  '~finish_at?:ms ~cashback_at?:ms cashback_amount?:±Usdt extra_data?{biz_category sub_biz_category?:blank}';
 
 // Requests below card are those for Visa, below master_card those for Mastercard.
 export const card: Rows = {
@@ -77,12 +77,12 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/balance': chosen(
     'Access',
     '',
-    '~list[~card_id coin free:decimal assets:decimal frozen:decimal points:number ~apr:share]',
+    '~list[~card_id coin free:Coin assets:Coin frozen:Coin points:number ~apr:Fraction]',
   ),
   'GET straitsXHost/share_card/balance': [
     'Access',
     'share_card_type:FAMILY|CORPORATE',
-    '[card_id balance?:decimal …]',
+    '[card_id balance?:Coin …]',
   ],
   'POST straitsXHost/card/create': chosen(
     'Access',
@@ -116,21 +116,18 @@ export const card: Rows = {
     'card_id',
     `TRANSACTION?${limit} DAY?${limit} MONTH?${limit}`,
   ],
-  'POST straitsXHost/card/spending_limit': [
-    'Access',
-    '~card_id ~TRANSACTION:number ~DAY:number ~MONTH:number',
-  ],
+  'POST straitsXHost/card/spending_limit': ['Access', '~card_id ~TRANSACTION:#Coin ~DAY:#Coin ~MONTH:#Coin'],
 
   // Money onto a card and back. product_id 0 is the spot account.
   'GET straitsXHost/{card|master_card}/transfer_sources': chosen(
     'Access',
     '',
-    `source_list?[${source} ~coin ~free:decimal]`,
+    `source_list?[${source} ~coin ~free:Coin]`,
   ),
   'POST straitsXHost/{card|master_card}/transfer': chosen(
     'Access',
-    `direction:IN|IN card_id coin amount:decimal product_id txn_id ${once} / ` +
-      `direction:OUT|OUT card_id coin amount:decimal ${once}`,
+    `direction:IN|IN card_id coin amount:Coin product_id txn_id ${once} / ` +
+      `direction:OUT|OUT card_id coin amount:Coin ${once}`,
     unsettled(transfer),
   ),
   'GET straitsXHost/{card|master_card}/transfer_history': chosen(
@@ -226,23 +223,23 @@ export const card: Rows = {
   'GET straitsXHost/{card|master_card}/profit': chosen(
     'Access',
     'card_id',
-    '~coin ~total:decimal ~yesterday:decimal ~apr:share ~next_time:ms',
+    '~coin ~total:Coin ~yesterday:Coin ~apr:Fraction ~next_time:ms',
   ),
   'GET straitsXHost/{card|master_card}/profit_history': chosen(
     'Access',
     `card_id ${page}`,
-    `~records[~date:date ~coin ~profit:decimal ~balance:decimal ~apr:share] ~${nextPage}`,
+    `~records[~date:date ~coin ~profit:Coin ~balance:Coin ~apr:Fraction] ~${nextPage}`,
   ),
   // OUT is what the user was paid, IN what was taken back.
   'GET straitsXHost/master_card/rebates': chosen(
     'Access',
     `txn_id? ${page}`,
-    `~records[~id ~txn_id side:IN|OUT rebate?:decimal coin merchant_name?:blank create_at:ms] ~${nextPage}`,
+    `~records[~id ~txn_id side:IN|OUT rebate?:Coin coin merchant_name?:blank create_at:ms] ~${nextPage}`,
   ),
   'GET straitsXHost/user_task/list': [
     'Access',
     'task_template:VIP_APR_TASK|VIP_APR_TASK',
-    'task_list[~task_id state:FINISHED|PROCESS|BLOCK ~title:blank ~content:blank ~base_apr:share ~apr:share ' +
+    'task_list[~task_id state:FINISHED|PROCESS|BLOCK ~title:blank ~content:blank ~base_apr:Fraction ~apr:Fraction ' +
       '~current:decimal ~target:decimal]',
   ],
 

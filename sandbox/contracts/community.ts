@@ -18,7 +18,7 @@ const post =
 // note is written when it opens, close_note when it closes. order_id is the bot that trades it, where there is one.
 const signal =
   `signal_time:ms ~content_id ~user_id ${person} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
-  '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:figure ~price:decimal ~close_price?:decimal ' +
+  '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:Times ~price:Price ~close_price?:Price ' +
   '~is_like?:flag ~like_num?:count ~comment_num?:count ~order_type? ~order_id?:blank …';
 // A next_page_timestamp of 0 ends the list; any other goes back unchanged.
 const posts =
@@ -29,7 +29,7 @@ const comment = `comment_id user_id ${person} ~content ~create_time:ms ${liked} 
 // What a leader has done, or what somebody has written below a bot: the one has an action, the other has content.
 export const feedItem =
   'feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id ~nickname?:blank ~head_path?:blank ~is_kol?:flag ~create_time:ms ' +
-  'action?:create|open|close|invest_in investment_amount?:decimal investment_token? large_amount_threshold?:decimal ' +
+  'action?:create|open|close|invest_in investment_amount?:Coin investment_token? large_amount_threshold?:Coin ' +
   `bot_name?:blank ~content?:blank ~images?:texts ${liked} ~comment_count?:count comment_status?:enable|disable ` +
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
 // What isn't wanted is left out, never sent as false.

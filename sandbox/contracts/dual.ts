@@ -1,6 +1,6 @@
 import type { Proof, Rows } from './row';
 
-// Amounts, prices and ratios are decimal texts. `x:A|A` is always A.
+// `x:A|A` is always A.
 // The trading key is named by its token; its market and id may travel along.
 const key = 'market? cloudKeyId?';
 const once = 'client_order_id?:ownId';
@@ -10,49 +10,51 @@ const side = 'dual_type:DUAL_BASE|DUAL_CURRENCY';
 // quote is what the index is priced in, and no coin for dollars: USDXO. currency is the coin that is put in, or comes back.
 const pair = `base quote currency ${side}`;
 const precisions = 'base_precision?:count currency_precision?:count';
-const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:decimal expire_span_time?:count …}';
-// base_profit times profit_cos_ratio is the yield of the whole term, not of a year, as a fraction
-const price = 'product_id base_profit:decimal profit_cos_ratio:decimal';
+const extra = 'extra?{activity_type? activity_id? extra_profit_mul?:Times expire_span_time?:count …}';
+// base_profit times profit_cos_ratio is the yield of the whole term, not of a year
+const price = 'product_id base_profit:Fraction profit_cos_ratio:Times';
 const product =
-  `${price} ${pair} strike:decimal start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:decimal ` +
-  `invest_min:decimal invest_max:decimal is_risk?:flag ${extra} …`;
+  `${price} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
+  `invest_min:Coin invest_max:Coin is_risk?:flag ${extra} …`;
 
 // What was put in, and what leaving early pays: both in the coin that was put in.
 const redemption =
-  'dual_type:DUAL_BASE|DUAL_BASE base_amount:decimal redeem_base_amount:decimal / ' +
-  'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:decimal redeem_currency_amount:decimal';
-const redeeming = 'redeem_amount:decimal ignore_check_profit?:flag';
+  'dual_type:DUAL_BASE|DUAL_BASE base_amount:Base redeem_base_amount:Base / ' +
+  'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:Quote redeem_currency_amount:Quote';
+const redeeming = 'redeem_amount:Coin ignore_check_profit?:flag';
 const redeemed = `status:SUCCESS|PROFIT_DECLINE|UPDATE_TIMEOUT currentRefundInfo?{${redemption}}`;
 // dual_filled counts in the base coin, whichever was put in. The settlement that isn't 0 tells the outcome.
 const order =
-  `client_dual_id ~client_order_id?:ownId ${pair} invest_tag product_id strike:decimal index:decimal create_time:ms expire_time:ms ` +
-  'base_profit:decimal base_settle_ratio:decimal currency_settle_ratio:decimal dual_filled:decimal ' +
-  'base_filled:decimal currency_filled:decimal base_settlement?:decimal currency_settlement?:decimal ' +
+  `client_dual_id ~client_order_id?:ownId ${pair} invest_tag product_id strike:Price index:Price create_time:ms expire_time:ms ` +
+  'base_profit:Fraction base_settle_ratio:Fraction currency_settle_ratio:Fraction dual_filled:Base ' +
+  'base_filled:Base currency_filled:Quote base_settlement?:Base currency_settlement?:Quote ' +
   'investment_state:INIT|SUBMITTED|CONFIRMED|PARTIAL_FILLED|FILLED|CANCELLED|REJECTED ' +
-  'settlement_state:UNSETTLED|SETTLING|SETTLED|PAID delivery_price?:decimal ' +
-  'redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redeem_base_amount?:decimal redeem_currency_amount?:decimal ' +
+  'settlement_state:UNSETTLED|SETTLING|SETTLED|PAID delivery_price?:Price ' +
+  'redeem_state?:REDEEMED|REDEEMED redeem_time?:ms redeem_base_amount?:Base redeem_currency_amount?:Quote ' +
   `redemption?{${redemption}} ${precisions} ${extra} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
-// Prices travel as they were typed; rates, and distances from the market's price, as fractions: 8 % is 0.08. Days are a number.
-const cycling = 'target_min?:share longest_period?:count';
+// Rates, and distances from the market's price.
+const cycling = 'target_min?:Fraction| longest_period?:count';
 const confs: Record<string, string> = {
-  cycle_buy: `buy_price:decimal sell_price?:decimal ${cycling}`,
+  cycle_buy: `buy_price:Price sell_price?:Price ${cycling}`,
   // buy_price is the highest at which it buys
-  adv_cycle_buy: `buy_bound_min:share change_bound_min?:share buy_price?:limit ${cycling}`,
-  target_return: 'target_return:share target_min?:share target_max?:share longest_period?:count',
-  price_limit: 'price_limit:decimal target_min:share longest_period:count',
-  price_limit_bound: 'price_limit_bound:share bound_min?:share bound_max?:share longest_period?:count',
+  adv_cycle_buy: `buy_bound_min:Fraction change_bound_min?:Fraction| buy_price?:Price| ${cycling}`,
+  target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction| longest_period?:count',
+  price_limit: 'price_limit:Price target_min:Fraction| longest_period:count',
+  price_limit_bound:
+    'price_limit_bound:Fraction bound_min:Fraction| bound_max:Fraction| longest_period?:count',
   // price_limit is the highest price at which it buys
-  price_limit_market_bound: 'bound_min:share price_limit?:limit target_min:share longest_period:count',
+  price_limit_market_bound:
+    'bound_min:Fraction| price_limit?:Price| target_min:Fraction| longest_period:count',
 };
 // What is sent stands for the old value, and "" clears it; what is left out stays.
 const changes: Record<string, string> = {
   cycle_buy: '',
-  adv_cycle_buy: 'buy_price:limit',
-  target_return: 'target_return:share target_min:share target_max:share',
-  price_limit: 'price_limit:decimal',
-  price_limit_bound: 'price_limit_bound:share bound_min:share bound_max:share',
+  adv_cycle_buy: '',
+  target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction|',
+  price_limit: 'price_limit:Price',
+  price_limit_bound: 'price_limit_bound:Fraction bound_min:Fraction| bound_max:Fraction|',
   price_limit_market_bound: '',
 };
 const byKind = (known: typeof confs, about: string) =>
@@ -63,8 +65,8 @@ const byKind = (known: typeof confs, about: string) =>
 const invested = `base ${price} server_ver:2022093000|2022093000`;
 const manual = `${invested} invest_tag ${once} …`;
 const firstInvest =
-  `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:decimal ${invested} / ` +
-  `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:decimal ${invested}`;
+  `invest_tag:dualCoinAuto|buyTheDip|autoManualBuytheDip currency_amount:Quote ${invested} / ` +
+  `invest_tag:takeProfitAuto|takeProfit|autoManualTakeProfit base_amount:Base ${invested}`;
 const creation = byKind(
   confs,
   `invest_tag base hm_order_type:dual_auto|dual_auto first_invest{${firstInvest}} auto_state?:open|close copy_from? ${once}`,
@@ -72,10 +74,10 @@ const creation = byKind(
 
 const bot = 'hm_order_id hm_order_type:dual_auto|dual_auto';
 const settings =
-  'buy_price?:limit sell_price?:limit buy_bound_min?:share change_bound_min?:share price_limit?:limit ' +
-  'price_limit_bound?:share bound_min?:share bound_max?:share target_return?:share target_min?:share ' +
-  'target_max?:share longest_period?:count select_product_prefer?:number';
-// auto_static counts in the coin that was put in first, its rota and apr are fractions. origin_invest_amount is in currency;
+  'buy_price?:Price| sell_price?:Price| buy_bound_min?:Fraction| change_bound_min?:Fraction| price_limit?:Price| ' +
+  'price_limit_bound?:Fraction| bound_min?:Fraction| bound_max?:Fraction| target_return?:Fraction| target_min?:Fraction| ' +
+  'target_max?:Fraction| longest_period?:count select_product_prefer?:number';
+// auto_static and origin_invest_amount count in currency, whichever coin was put in;
 // in which coin current_invest_amount counts, nobody has settled.
 const botRecord =
   `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(confs).join('|')} invest_tag cate_type ` +
@@ -85,14 +87,14 @@ const botRecord =
   'origin_dual_type:DUAL_BASE|DUAL_CURRENCY current_dual_type:DUAL_BASE|DUAL_CURRENCY ' +
   'strategy_state:init|investIn|running|closed true_strategy_state:running|waitRelease ' +
   'sub_state:running|changed|undeal_closed|user_closed|redeem_closed prepare_state:none|prepare_close ' +
-  'origin_invest_amount:decimal current_invest_amount:decimal hold_base_amount:decimal hold_currency_amount:decimal ' +
-  'current_base_income:decimal current_currency_income:decimal total_base_income:decimal total_currency_income:decimal ' +
-  'change_price?:decimal round:count create_time:ms close_time?:ms close_price?:decimal stop_run_time?:ms ' +
-  'stop_run_price?:decimal ' +
-  'auto_static?{investment:decimal income:decimal unsettle_income:decimal rota:decimal apr:decimal} ' +
-  'transfer_bill?{~type:transfer_in|transfer_out ~amount:decimal ~coin time_cost_gt_minute?:number …} ' +
-  // what its leader takes of a copy's profit, a fraction; the name was chosen here
-  `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank ~share_ratio?:share …`;
+  'origin_invest_amount:Quote current_invest_amount:Coin hold_base_amount:Base hold_currency_amount:Quote ' +
+  'current_base_income:±Base current_currency_income:±Quote total_base_income:±Base total_currency_income:±Quote ' +
+  'change_price?:Price round:count create_time:ms close_time?:ms close_price?:Price stop_run_time?:ms ' +
+  'stop_run_price?:Price ' +
+  'auto_static?{investment:±Quote income:±Quote unsettle_income:±Quote rota:±Ratio apr:±Ratio} ' +
+  'transfer_bill?{~type:transfer_in|transfer_out ~amount:Coin ~coin time_cost_gt_minute?:number …} ' +
+  // what its leader takes of a copy's profit; the name was chosen here
+  `current_invest?{${order}} copy_from?:blank copy_bot_name?:blank ~share_ratio?:Fraction …`;
 const structured =
   `actual_type:dual_manual|dual_manual cate_type?:blank|null data{${order}} / ` +
   `actual_type cate_type?:blank|null data{${botRecord}}`;
@@ -104,10 +106,9 @@ const group = '~base ~quote ~currency ~dual_type:DUAL_BASE|DUAL_CURRENCY';
 /** An address that was made up here, and so were its fields where nobody else has settled them. */
 const chosen = (asks: string, gives?: string): Rows[`GET ${string}`] => ['AccessAndSpot', asks, gives];
 const permission = 'status:REVIEWING|ACCEPTED|REJECTED';
-const managed =
-  'product_id ~base ~currency ~coin ~apr:decimal ~invest_min:decimal ~invest_max:decimal ~amount:decimal';
+const managed = 'product_id ~base ~currency ~coin ~apr:±Ratio ~invest_min:Coin ~invest_max:Coin ~amount:Coin';
 
-const managedRecord = '~create_time:ms ~coin ~amount:decimal';
+const managedRecord = '~create_time:ms ~coin ~amount:Coin';
 
 export const dual: Rows = {
   'GET {FM_HOST|FMHostV2}/dual/static/group/': [
@@ -132,25 +133,25 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined?:flag white_region?:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     someToken,
-    `activity_id activity_name ${price} invest_amount:decimal escape_history?:flag is_virtual_pro:flag ${once}`,
+    `activity_id activity_name ${price} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${once}`,
   ],
 
   // timespan is 1 for all that ends with start_time
   'GET FM_HOST/dual/products/': chosen(
-    `${pair} start_time?:ms timespan?:count min_strike?:number max_strike?:number`,
+    `${pair} start_time?:ms timespan?:count min_strike?:Price max_strike?:Price`,
     `~products[${product}]`,
   ),
   'GET FM_HOST/dual/products/search/': chosen('product_id …', `products[${product}]`),
   // For a price, or for a distance from the market's.
   'GET FM_HOST/dual/products/select/': chosen(
-    `${pair} strike?:decimal bound_min?:share target_min?:share longest_period?:count`,
+    `${pair} strike?:Price bound_min?:Fraction| target_min?:Fraction| longest_period?:count`,
     `~products[${product}]`,
   ),
   // Several ids have "," between them.
   'GET FM_HOST/dual/products/price/': chosen('base product_ids is_vip?:true|false', `~prices[${price} …]`),
   // What an activity adds to a product travels back with the investment.
   'POST FM_HOST/dual/invest/': chosen(
-    `base_amount:decimal ${manual} / currency_amount:decimal ${manual}`,
+    `base_amount:Base ${manual} / currency_amount:Quote ${manual}`,
     'client_dual_id',
   ),
   'GET FM_HOST/dual/invest/info/': chosen('base client_dual_id', order),
@@ -160,7 +161,7 @@ export const dual: Rows = {
 
   'GET FM_HOST/dual/activity/current/': chosen(
     '',
-    '~activity?{activity_id activity_type activity_name ~coin invest_amount:decimal}',
+    '~activity?{activity_id activity_type activity_name ~coin invest_amount:Coin}',
   ),
   'GET FM_HOST/dual/activity/products/': chosen(`activity_type ${pair}`, `~products[${product}]`),
   'GET FM_HOST/dual/activity/paids/': chosen(page, pageOf(order)),
@@ -176,14 +177,14 @@ export const dual: Rows = {
     'product_id limit:count page_token:blank',
     `records[${managedRecord}] next_token?:blank …`,
   ),
-  'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:decimal ${once}`),
+  'POST FM_HOST/dual/management/{invest|redeem|entrust/invest}/': chosen(`product_id amount:Coin ${once}`),
 
   'GET FM_HOST/dual_auto/invest/': ['AccessAndSpot', `hm_order_id ${key}`, botRecord],
   // Nobody has settled what these answer. A line tells what the bot was worth from day to day, in currency.
   'GET FM_HOST/dual_auto/invest/cycle/balances_line/': [
     'AccessAndSpot',
     `hm_order_id ${key}`,
-    '~list[~timestamp:ms ~amount:decimal]',
+    '~list[~timestamp:ms ~amount:Coin]',
   ],
   // The user's own copies, the newest first; of a single one nothing where there is none.
   'GET FM_HOST/dual_auto/copy/invest/': ['AccessAndSpot', `copy_from ${key}`],
@@ -191,15 +192,15 @@ export const dual: Rows = {
   // Only the addresses of the next two are settled. Amounts are in the coin that was put in first.
   'POST FM_HOST/dual_auto/invest/invest_in_check/': [
     'AccessAndSpot',
-    'hm_order_id amount?:decimal',
-    '~min_amount:decimal ~max_amount:decimal',
+    'hm_order_id amount?:Coin',
+    '~min_amount:Coin ~max_amount:Coin',
   ],
-  'POST FM_HOST/dual_auto/invest/invest_in/': ['AccessAndSpot', `hm_order_id amount:decimal ${once}`, '…'],
+  'POST FM_HOST/dual_auto/invest/invest_in/': ['AccessAndSpot', `hm_order_id amount:Coin ${once}`, '…'],
   'POST FM_HOST/dual_auto/invest/invest_out_check/': chosen(
-    'hm_order_id amount?:decimal',
-    '~min_amount:decimal ~max_amount:decimal',
+    'hm_order_id amount?:Coin',
+    '~min_amount:Coin ~max_amount:Coin',
   ),
-  'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:decimal ${once}`),
+  'POST FM_HOST/dual_auto/invest/invest_out/': chosen(`hm_order_id amount:Coin ${once}`),
 
   'GET {FM_HOST|FMHostV2}/dual_auto/config/': chosen('', 'support_coins[base quote currencies:texts …] …'),
   'POST FM_HOST/dual_auto/invest/': chosen(creation, '~hm_order_id'),
@@ -211,12 +212,12 @@ export const dual: Rows = {
   'GET FM_HOST/dual_auto/origin_order/': chosen('hm_order_id', botRecord),
   'GET FM_HOST/dual_auto/origin_orders/': chosen(
     'hm_order_id',
-    `list[${botRecord}] total_static{hold_base_amount:decimal income:decimal investment:decimal …}`,
+    `list[${botRecord}] total_static{hold_base_amount:Base income:±Quote investment:±Quote …}`,
   ),
   // Newest first. A round has an "open" and, once it has ended, one of the others; income is the interest in it.
   'GET FM_HOST/dual_auto/trades/': chosen(
     `hm_order_id ${key}`,
-    'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:decimal ~income?:decimal ' +
+    'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:Coin ~income?:±Quote ' +
       '~time:ms ~client_order_id?:ownId]',
   ),
 };

@@ -7,49 +7,49 @@ const key = 'market? cloudKeyId?';
 const page = `limit:count page_token?:blank ${key}`;
 const once = 'client_order_id?:ownId';
 
-// twenty_four_hour_apr, one_day_avg_apr and expected_apr are percent: 12.5 is 12.5 %; apr is a fraction: 0.05 is 5 %
+// Some rates count percent, and others don't.
 const rates =
-  'apr?:figure extra_apr?:figure promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:figure ' +
-  'public_lending_apr?{one_day_avg_apr?:figure seven_day_apr?:figure thirty_day_apr?:figure} ' +
-  'product_funding_rate?{expected_apr?:figure latest_rate?:figure} aum_rate?:figure ' +
-  'external_management_fee_rate?:figure';
-const limits = 'lock_days?:figure min_amount?:figure max_amount?:figure';
+  'apr?:±Ratio extra_apr?:±Ratio promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:±Percent ' +
+  'public_lending_apr?{one_day_avg_apr?:±Percent seven_day_apr?:±Percent thirty_day_apr?:±Percent} ' +
+  'product_funding_rate?{expected_apr?:±Percent latest_rate?:±Percent} aum_rate?:Percent ' +
+  'external_management_fee_rate?:Percent';
+const limits = 'lock_days?:figure min_amount?:Coin max_amount?:Coin';
 const times =
   'profit_effective_time?:time profit_info?{profit_effect_duration?:figure profit_issue_duration?:figure} ' +
   'settlement_time_of_day?:blank estimated_end_time?:time';
 // Others tell what a fee rule holds, and that products have attributes, but not where either stands.
 const about =
   `product_id product_name product_desc?:blank coin ${limits} ${rates} ${times} ` +
-  '~redeem_fees?[before_invest_duration:id rate:figure] ~attributes?:texts parent_composite_group_id?:id';
+  '~redeem_fees?[before_invest_duration:id rate:±Ratio] ~attributes?:texts parent_composite_group_id?:id';
 // What was put in is invested_amount without unclaimed_profit.
-const part = `${about} invested_amount?:figure unclaimed_profit?:figure user_quota?:figure product_quota?:figure …`;
+const part = `${about} invested_amount?:Coin unclaimed_profit?:Coin user_quota?:Coin product_quota?:Coin …`;
 const product = `${about} include_additional_staking_reward?:toggle composite_products?[${part}] …`;
-const unclaimed = 'product_id coin amount:decimal product_profit_amount:figure bonus_profit_amount:figure …';
+const unclaimed = 'product_id coin amount:Coin product_profit_amount:Coin bonus_profit_amount:Coin …';
 // The kind gives the sign. What follows the rates is told of stakes.
 const record =
-  'op_type coin amount:figure timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:figure ' +
-  '~funding_rate?:figure txid?:id ~fee?:figure ~status?:blank ~left_amount?:figure ~repeat?:toggle ~estimated_end_time?:time';
+  'op_type coin amount:Coin timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:±Ratio ' +
+  '~funding_rate?:±Ratio txid?:id ~fee?:Coin ~status?:blank ~left_amount?:Coin ~repeat?:toggle ~estimated_end_time?:time';
 const recordPage = `~records[${record} …] ~pagination{~cur_page:count ~total_rows:count} …`;
-// bonus_rate is a fraction that raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
+// bonus_rate raises the rate: 0.1 makes 10 % into 11 %; effective_days run from use_time
 const coupon =
-  'txid product_id?:id bonus_rate?:figure use_time?:time effective_days?:figure maturity_time?:time ' +
-  '~state?:unused|using|settling|settled|expired ~expire_time?:time ~supported_product_ids?:texts ~max_amount?:figure …';
+  'txid product_id?:id bonus_rate?:Fraction use_time?:time effective_days?:figure maturity_time?:time ' +
+  '~state?:unused|using|settling|settled|expired ~expire_time?:time ~supported_product_ids?:texts ~max_amount?:Coin …';
 
 const deposit =
-  'amount:figure client_deposit_id coin status confirm_time?:time create_time?:time deposit_type?:blank fee?:figure';
+  'amount:Coin client_deposit_id coin status confirm_time?:time create_time?:time deposit_type?:blank fee?:Coin';
 const terms =
-  'coin can_invest:toggle can_redeem:toggle daily_interest:figure invest_quota:figure left_invest_quota:figure ' +
-  'left_redeem_quota:figure min_invest:figure min_redeem:figure redeem_quota:figure …';
+  'coin can_invest:toggle can_redeem:toggle daily_interest:figure invest_quota:Coin left_invest_quota:Coin ' +
+  'left_redeem_quota:Coin min_invest:Coin min_redeem:Coin redeem_quota:Coin …';
 const lendState = 'investment_state:SUBMITTED|CONFIRMED|FILLED|CANCELLED|REJECTED';
 // Others name the words of settle_state, but not the field.
 const loan =
   `order_id ${lendState} ~settle_state:UNSETTLED|SETTLING|PAID|DEFAULT|CLOSEOUT_SETTLING|CLOSEOUT_PAID ~coin ` +
-  '~amount:figure ~loan_coin ~loan_amount:figure ~apr:figure ~interest:figure ~penalty?:figure ~repay_amount:figure ' +
-  '~return_coin ~return_amount:figure ~closeout_price:figure ~auto_repay:flag ~create_time:time ~end_time:time ' +
+  '~amount:Coin ~loan_coin ~loan_amount:Coin ~apr:±Ratio ~interest:Coin ~penalty?:Coin ~repay_amount:Coin ' +
+  '~return_coin ~return_amount:Coin ~closeout_price:Price ~auto_repay:flag ~create_time:time ~end_time:time ' +
   '~repay_until:time …';
 const loanProduct =
-  'product_id ~base ~quote ~apr:figure ~min_amount:figure ~max_amount:figure ~price:figure ~term_days:count …';
-const profits = 'coin amounts:figure …';
+  'product_id ~base ~quote ~apr:±Ratio ~min_amount:Coin ~max_amount:Coin ~price:Price ~term_days:count …';
+const profits = 'coin amounts:±Coin …';
 
 export const earn: Rows = {
   'GET stakingHost/products': [
@@ -61,13 +61,13 @@ export const earn: Rows = {
     'Access',
     `${account} module_tag product_id?:blank product_ids? with?:overall_profit|overall_profit coin?`,
     // Others say that overall_profit is there where it is asked for, not how.
-    '[product_id coin amount:figure ~overall_profit?:figure ~profit_24h?:figure …]',
+    '[product_id coin amount:Coin ~overall_profit?:±Coin ~profit_24h?:±Coin …]',
   ],
   // from and to are milliseconds
   'GET stakingHost/profit_sum': [
     'Access',
     'coin op_type:issue_profit|issue_profit product_id:blank from:blank to:blank module_tag',
-    'product_id?:blank coin?:blank amount?:figure …',
+    'product_id?:blank coin?:blank amount?:Coin …',
   ],
   'GET stakingHost/profit_history': [
     'Access',
@@ -77,7 +77,7 @@ export const earn: Rows = {
   'GET stakingHost/profit_history_by_day': [
     'Access',
     'product_id:count timezone:blank timestamp_cursor:cursor days_back:count module_tag',
-    `[~timestamp:time ~amount:figure ~records[${record} …] …]`,
+    `[~timestamp:time ~amount:Coin ~records[${record} …] …]`,
   ],
   'GET stakingHost/transactions': [
     'Access',
@@ -90,20 +90,20 @@ export const earn: Rows = {
   'GET stakingHost/invest_portfolio_rebalancing': [
     'Access',
     'product_id timestamp?:time latest?:true|true module_tag',
-    '~timestamp:time ~records[~product_id ~product_name ~weight_before?:figure ~weight_after?:figure ' +
-      '~latest_funding_rate?:figure …] …',
+    '~timestamp:time ~records[~product_id ~product_name ~weight_before?:Fraction ~weight_after?:Fraction ' +
+      '~latest_funding_rate?:±Percent …] …',
   ],
   // repeat stakes again by itself: a batch never asks for it
   'POST stakingHost/stake_batch?module_tag': [
     'Access',
-    'unique_id:ownId orders[coin product_id amount:decimal unique_id repeat:false|false]',
+    'unique_id:ownId orders[coin product_id amount:Coin unique_id repeat:false|false]',
   ],
   'POST stakingHost/unstake_batch?module_tag': [
     'Access',
-    'unique_id:ownId unstake_requests[product_id amount:decimal]',
+    'unique_id:ownId unstake_requests[product_id amount:Coin]',
   ],
   'POST stakingHost/stake/{id}?module_tag': ['Access', '…'],
-  'POST stakingHost/claim_profits': ['Access', `${account} coin amount:decimal product_id unique_id:ownId`],
+  'POST stakingHost/claim_profits': ['Access', `${account} coin amount:Coin product_id unique_id:ownId`],
   'GET stakingHost/bonus_coupon/list': [
     'Access',
     'module_tag product_id:blank page_size:count page_no:count business_state:blank business_states:blank ' +
@@ -123,37 +123,37 @@ export const earn: Rows = {
   ],
   'POST stakingHost/activity/create_bonus_order?module_tag': [
     'Access',
-    'product_id coin amount:decimal unique_id:ownId source_channel',
+    'product_id coin amount:Coin unique_id:ownId source_channel',
   ],
 
   'GET stakingHost/product_detail': chosen([], '…', product),
   'GET stakingHost/product_composition': chosen(
     [],
     '…',
-    'records[~product_id ~weight:figure ~latest_funding_rate:figure …] …',
+    'records[~product_id ~weight:Fraction ~latest_funding_rate:±Percent …] …',
   ),
   'GET stakingHost/aum_rate_config': chosen(
     [],
     '…',
-    'old_aum_rate?:figure bonus_order_invest_min?:figure product_card_apr_display_mode? vip_level_benefits? ' +
+    'old_aum_rate?:figure bonus_order_invest_min?:Coin product_card_apr_display_mode? vip_level_benefits? ' +
       'vip_questionnaire_link? …',
   ),
-  'GET stakingHost/history_rates': chosen([], '…', 'records[~time:time ~rate:figure …] …'),
+  'GET stakingHost/history_rates': chosen([], '…', 'records[~time:time ~rate:±Ratio …] …'),
   // What can still be put in is the smaller of the two.
   'GET stakingHost/user_quota': chosen(
     'Access',
     'module_tag',
-    'products[product_id user_quota_available:figure product_quota_available:figure …] …',
+    'products[product_id user_quota_available:Coin product_quota_available:Coin …] …',
   ),
   'GET stakingHost/{next_profit_time|user_customization}': 'chosen',
   'POST stakingHost/stake?module_tag?': chosen(
     'Access',
-    'coin product_id amount:decimal unique_id:ownId repeat:flag',
+    'coin product_id amount:Coin unique_id:ownId repeat:flag',
   ),
   // unstake_id is the txid of one stake, where a single one is left.
   'POST stakingHost/unstake?module_tag?': chosen(
     'Access',
-    'coin product_id amount:decimal unique_id:ownId unstake_id?',
+    'coin product_id amount:Coin unique_id:ownId unstake_id?',
   ),
   'POST stakingHost/{claim_all_profits|claim_all_profits_batch}': 'chosen',
 
@@ -171,7 +171,7 @@ export const earn: Rows = {
   'GET FM_HOST/lottery/{products|product}/': ['AccessAndSpot', '…'],
   'GET FM_HOST/lottery/product/prizeratio/': [
     'AccessAndSpot',
-    `base best_ask_price:figure price:figure quantity:figure ${key}`,
+    `base best_ask_price:Price price:Price quantity:figure ${key}`,
     'prize_ratio?:figure …',
   ],
   'POST FM_HOST/lottery/invest/': ['AccessAndSpot', '…'],
@@ -184,13 +184,13 @@ export const earn: Rows = {
   'GET FM_HOST/structured_lend/products/': [
     'AccessAndSpot',
     `base ${key}`,
-    `products?[${loanProduct}] mode_rules?[~mode ~loan_ratio:figure ~closeout_ratio:figure …] …`,
+    `products?[${loanProduct}] mode_rules?[~mode ~loan_ratio:Fraction ~closeout_ratio:Fraction …] …`,
   ],
   'GET FM_HOST/structured_lend/product/': ['AccessAndSpot', 'product_id …', loanProduct],
   'GET FM_HOST/structured_lend/invest/seq_number/': ['AccessAndSpot', key, '~seq_number:id …'],
   'POST FM_HOST/structured_lend/invest/': chosen(
     'AccessAndSpot',
-    `product_id amount:decimal mode auto_repay:flag seq_number:id ${key} …`,
+    `product_id amount:Coin mode auto_repay:flag seq_number:id ${key} …`,
   ),
   'GET FM_HOST/structured_lend/invest/': ['AccessAndSpot', `order_id ${key}`, loan],
   'GET FM_HOST/structured_lend/invest/{records|paids}/': [
@@ -216,22 +216,22 @@ export const earn: Rows = {
   'GET FMHost/statistic/property/': [
     'AccessAndSpot',
     key,
-    `arbitrage_orders[~hm_order_id? ~hm_order_type? ~base? ~quote? investment?:figure cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
-      `pure_profit_list?[${profits}] …] lending_coins[coin total:figure cur_interest:figure accrue?{coin amount:figure …} …] ` +
-      'structured_balance[coin free:figure frozen:figure …] …',
+    `arbitrage_orders[~hm_order_id? ~hm_order_type? ~base? ~quote? investment?:Usdt cur_profit_list?[${profits}] all_profit_list?[${profits}] ` +
+      `pure_profit_list?[${profits}] …] lending_coins[coin total:Coin cur_interest:Coin accrue?{coin amount:Coin …} …] ` +
+      'structured_balance[coin free:Coin frozen:Coin …] …',
   ],
   // interval is a count of days with "day" behind it: 7day
   'GET FMHost/arbitrage/profit_line/': [
     'AccessAndSpot',
     `interval hm_order_type ${key}`,
-    'list?[coin timestamp:time amount:figure …] …',
+    'list?[coin timestamp:time amount:Coin …] …',
   ],
   'GET FMHost/arbitrage/wallet/': [
     'AccessAndSpot',
     `hm_order_type ${key}`,
-    `invest_list?[swap_base investment:figure …] day_profit_list?[${profits}] …`,
+    `invest_list?[swap_base investment:Usdt …] day_profit_list?[${profits}] …`,
   ],
   // list is no list but holds one by coin
   'GET FMHost/dual/profit_line/': ['AccessAndSpot', `interval ${key}`, 'list?{…} …'],
-  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin ~amounts:figure …] …'],
+  'GET FMHost/dual/wallet/': ['AccessAndSpot', key, 'all_profit_list?[coin ~amounts:±Coin …] …'],
 };

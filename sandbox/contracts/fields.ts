@@ -1,8 +1,10 @@
+import { flawOf, isUnit, type Item } from './figures';
+
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
 const isFigure = (value: unknown) => Number.isFinite(value) || isDecimal(value);
 
-/** What a value must be. */
+/** What a value must be. What counts money has a word for its unit instead, from `figures`. */
 const kinds: Record<string, (value: unknown) => boolean> = {
   text: isText,
   /** The id under which the server books a change once. Where no field is one, it knows of none. */
@@ -11,14 +13,8 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   /** A text that may be empty. */
   blank: (value) => typeof value === 'string',
   decimal: isDecimal,
-  /** A price that its user may leave open: "" is none, 0 is one. */
-  limit: (value) => value === '' || isDecimal(value),
-  /** The same for a fraction: what counts percent is too large by far. */
-  share: (value) => value === '' || (isDecimal(value) && Math.abs(Number(value)) < 5),
   number: (value) => typeof value === 'number',
   count: Number.isInteger,
-  /** A fraction, as a text or a number: what counts percent is too large by far. */
-  fraction: (value) => isFigure(value) && Math.abs(Number(value)) < 5,
   /** How one waits for a price: until it has risen to it, or fallen. */
   direction: (value) => /^-?1$/.test(String(value)),
   flag: (value) => typeof value === 'boolean',
@@ -47,8 +43,6 @@ const kinds: Record<string, (value: unknown) => boolean> = {
   cursor: (value) => value === null || typeof value === 'string' || Number.isInteger(value),
   /** A flag that may also be told as 1 or "true". */
   toggle: (value) => /^(true|false|0|1)$/.test(String(value)),
-  /** An amount that is only there where it isn't 0. */
-  some: (value) => isDecimal(value) && Number(value) !== 0,
   /** What goes back to the servers as they told it, or is signed: they know it again by nothing else. */
   asTold: () => true,
   /** With "?" behind its name: a field that isn't there, though one might expect it. */
@@ -61,16 +55,19 @@ export interface Field {
   /** Made up for this sandbox. */
   isOwn: boolean;
   isList: boolean;
+  /** Its record travels as a text. */
+  isJson: boolean;
   /** Kinds and texts with "|" between them, or a record. */
   holds: string | Field[][];
 }
 
 /**
- * Reads `coin amount:decimal side:BUY|SELL note?:blank orders[id price?:decimal] …`. A field is a text unless it says more;
+ * Reads `coin amount:Coin side:BUY|SELL note?:blank orders[id price?:Price gain:±Quote] …`. A field is a text unless it says more;
  * "?" lets it be missing, "{}" makes it a record, "[]" a list of them, and "…" stands for fields that nobody has settled.
  * "~" before its name tells that it was made up for this sandbox, though others have settled the address.
- * `v2|v2` is always v2, `decimal|null` an amount or null. A record of several forms has a "/" between them. What fits none of them
- * is held against the one whose first field it has, or else against the last.
+ * `v2|v2` is always v2, `Price|null` a price or null, `Price|` one that may be left empty.
+ * `conf:json{…}` is a record that travels as a text, which is empty for none. A record of several forms has a "/" between
+ * them: what fits none of them is held against the one whose first field it has, or else against the last.
  */
 const readFields = (line: string): Field[][] => {
   const words = line.match(/[^\s[\]{}]+|[[\]{}]/g) ?? [];
@@ -84,12 +81,21 @@ const readFields = (line: string): Field[][] => {
         continue;
       }
       const [, own, name = '', mark, holds = 'text'] = /^(~)?([^?:]+)(\?)?(?::(.+))?$/.exec(word) ?? [];
-      if (!kinds[holds] && !holds.includes('|')) throw new Error(`No kind of field: ${word}`);
+      const isJson = holds === 'json';
+      if (!kinds[holds] && !isUnit(holds) && !isJson && !holds.includes('|'))
+        throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
       const isRecord = isList || words[0] === '{';
       if (isRecord) words.shift();
       const isOptional = mark === '?';
-      fields.push({ name, isOptional, isOwn: Boolean(own), isList, holds: isRecord ? read() : holds });
+      fields.push({
+        name,
+        isOptional,
+        isOwn: Boolean(own),
+        isList,
+        isJson,
+        holds: isRecord ? read() : holds,
+      });
     }
     return forms;
   };
@@ -104,45 +110,58 @@ const readText = (value: unknown): unknown =>
 const show = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
-type Item = Record<string, unknown>;
 const isRecord = (value: unknown): value is Item =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-const formOf = (forms: Field[][], record: Item): Field[] => {
+const formOf = (forms: Field[][], record: Item, where: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];
-  const isMeant = ([first]: Field[]) =>
-    !first || faultsOf(first.holds, record[first.name], first.name, first.isList).length === 0;
-  const fits = (fields: Field[]) => faultsInForm(fields, record, '').length === 0;
+  const isMeant = ([first]: Field[]) => !first || faultsOf(first, record, where).length === 0;
+  const fits = (fields: Field[]) => faultsInForm(fields, record, where).length === 0;
   return forms.find(fits) ?? forms.find(isMeant) ?? forms.at(-1) ?? [];
 };
 
 const faultsIn = (forms: Field[][], value: unknown, where: string): string[] =>
-  isRecord(value) ? faultsInForm(formOf(forms, value), value, where) : [`${where} is no record`];
+  isRecord(value) ? faultsInForm(formOf(forms, value, where), value, where) : [`${where} is no record`];
 
 const faultsInForm = (fields: Field[], record: Item, where: string): string[] => {
   const known = new Set(fields.map(({ name }) => name));
   const extra = known.has('…') ? [] : Object.keys(record).filter((name) => !known.has(name));
   return [
     ...extra.map((name) => `${where} has an unknown field: ${name}`),
-    ...fields.flatMap(({ name, isOptional, isList, holds }) => {
-      const held = record[name];
-      if (name === '…' || (isOptional && held === undefined)) return [];
-      return faultsOf(holds, held, `${where}/${name}`, isList);
+    ...fields.flatMap((field) => {
+      const isLeftOut = field.isOptional && record[field.name] === undefined;
+      return field.name === '…' || isLeftOut ? [] : faultsOf(field, record, where);
     }),
   ];
 };
 
-const faultsOf = (holds: Field['holds'], held: unknown, place: string, isList: boolean): string[] => {
+const parse = (text: string): unknown => {
+  try {
+    return JSON.parse(text);
+  } catch {
+    return undefined;
+  }
+};
+
+const faultsOf = ({ name, holds, isList, isJson }: Field, record: Item, where: string): string[] => {
+  const held = record[name];
+  const place = `${where}/${name}`;
   if (held === undefined) return [`${place} is missing`];
   if (typeof holds !== 'string') {
+    if (isJson) return held === '' ? [] : faultsIn(holds, parse(String(held)), place);
     if (!isList) return faultsIn(holds, held, place);
     if (!Array.isArray(held)) return [`${place} is no list`];
     return [...new Set(held.flatMap((item) => faultsIn(holds, item, place)))];
   }
+  const isTold = /^(reply|the server)/.test(where);
+  const words = holds.split('|');
+  const units = words.filter(isUnit);
+  const flawsOf = (value: unknown) => units.map((unit) => flawOf(unit, value, isTold, name, record));
   const fits = (value: unknown) =>
-    holds.split('|').some((one) => kinds[one]?.(value) ?? one === String(value));
-  const isRight = fits(held) || (place.startsWith('query/') && fits(readText(held)));
-  return isRight ? [] : [`${place} is no ${holds}: ${show(held)}`];
+    flawsOf(value).includes(undefined) ||
+    words.some((word) => kinds[word]?.(value) ?? (word === String(value) && !Array.isArray(value)));
+  if (fits(held) || (where.startsWith('query') && fits(readText(held)))) return [];
+  return [`${place} is no ${holds}: ${flawsOf(held)[0] ?? show(held)}`];
 };
 
 const read = new Map<string, Field[][]>();
@@ -159,19 +178,24 @@ export const findFaults = (line: string | undefined, value: unknown, where: stri
   return line.startsWith('[') ? faultsIn(forms, { list: value }, where) : faultsIn(forms, value, where);
 };
 
-/** Makes another value of one that stands in a record; undefined leaves it out. Unsettled fields have no line of their own. */
-export type Change = (value: unknown, name: string, field?: Field) => unknown;
+/**
+ * Makes another value of one that stands in a record, or that is missing there; undefined leaves it out. Unsettled fields have
+ * no line of their own.
+ */
+export type Change = (value: unknown, name: string, field?: Field, record?: Item) => unknown;
 
 const changeIn = (holds: Field['holds'], value: unknown, change: Change): unknown => {
   if (Array.isArray(value)) return value.map((item) => changeIn(holds, item, change));
   if (!isRecord(value)) return value;
-  const fields = typeof holds === 'string' ? [] : formOf(holds, value);
+  const fields = typeof holds === 'string' ? [] : formOf(holds, value, 'reply');
   const entries = Object.entries(value).map(([name, held]) => {
     const field = fields.find((one) => one.name === name);
     if (field?.holds === 'asTold') return [name, held];
-    return [name, change(changeIn(field?.holds ?? '', held, change), name, field)];
+    return [name, change(changeIn(field?.holds ?? '', held, change), name, field, value)];
   });
-  return Object.fromEntries(entries.filter(([, held]) => held !== undefined));
+  const missing = fields.filter(({ name, isOptional }) => isOptional && value[name] === undefined);
+  const added = missing.map((field) => [field.name, change(undefined, field.name, field, value)]);
+  return Object.fromEntries([...entries, ...added].filter(([, held]) => held !== undefined));
 };
 
 /** Changes every field of a value, the innermost first. */

@@ -27,9 +27,9 @@ const feed =
   'type:kol_info|kol_info data{~user_id ~nickname:blank ~head_path?:blank ~introduction?:blank ~follow_num?:count}';
 
 const period = 'rota_period:ROTA_RANK_24H|ROTA_RANK_7D';
-// rota is the return in that time: 0.05 is 5 %.
+// rota is the return in that time.
 const ranked =
-  `${bot} ${period} ~trade_type:spot|futures base quote leverage?:figure ~trend?:blank ~bot_name?:blank ~rota:share ` +
+  `${bot} ${period} ~trade_type:spot|futures base quote leverage?:Times ~trend?:blank ~bot_name?:blank ~rota:±Ratio ` +
   '~status:open|close order_create_time:ms is_user_follow:flag …';
 
 // An empty list of tokens: any may come along.
@@ -76,7 +76,7 @@ export const home: Rows = {
   'GET activityApiHost/prop_trading/coupon/auto/info': [
     'Spot',
     '',
-    '~coupon?{~coupon_id ~coupon_type:EXPERIENCE|DEDUCTION|DISCOUNT ~plan_mod:NORMAL|HARD ~amount:decimal ~coin ' +
+    '~coupon?{~coupon_id ~coupon_type:EXPERIENCE|DEDUCTION|DISCOUNT ~plan_mod:NORMAL|HARD ~amount:Coin ~coin ' +
       '~start_time:ms ~end_time:ms ~left_count:count ~is_collected:flag}',
   ],
   // Why it refuses is told by its message, one of six names.
@@ -120,11 +120,11 @@ export const home: Rows = {
   'GET predictHost/markets_noauth': [
     'None',
     '',
-    '~list[~condition_alias ~title:blank ~end_time:ms ~url ~tokens[~token_alias ~outcome:Yes|No ~price:decimal]] …',
+    '~list[~condition_alias ~title:blank ~end_time:ms ~url ~tokens[~token_alias ~outcome:Yes|No ~price:Price]] …',
   ],
   'GET predictHost/order': [
     'None',
     'order_id',
-    '~order_id ~token_alias ~status ~amount:decimal ~shares:decimal ~price:decimal ~profit?:decimal ~create_time:ms …',
+    '~order_id ~token_alias ~status ~amount:Coin ~shares:decimal ~price:Price ~profit?:±Coin ~create_time:ms …',
   ],
 };

@@ -4,24 +4,22 @@ import type { Rows } from './row';
 const subscribe = 'action:subscribe|subscribe channel';
 
 export const interval = 'interval:1m|3m|5m|15m|30m|1h|2h|4h|6h|8h|12h|1d|7d|30d';
-const candle = 'date:count ~open:decimal ~high?:decimal ~low?:decimal close:decimal ~volume?:figure …';
+const candle = 'date:count ~open:Price ~high?:Price ~low?:Price close:Price ~volume?:Base …';
 
 const favourites = 'base quote exchange? …';
 
-// change_percent is a fraction: 0.05 is 5 %.
 const ticker =
-  'base quote market price:figure fiat:figure change_percent:figure full_name BTCValue:figure ETHValue:figure volume:figure ' +
-  'volume_to:figure high:figure low:figure …';
+  'base quote market price:Price fiat:figure change_percent:±Fraction full_name BTCValue:figure ETHValue:figure volume:Base ' +
+  'volume_to:Quote high:Price low:Price …';
 
-// c and tc are fractions: 0.05 is 5 %. u is in US dollars.
-const pushed = 'b q p:figure u:figure c:figure h:figure l:figure v:figure w:figure …';
+const pushed = 'b q p:Price u:Usd c:±Fraction h:Price l:Price v:Base w:Quote …';
 
 export const market: Rows = {
   // timestamp counts seconds: the midnight with which the day begins.
   'POST quotation/symbol/open_price': [
     'None',
     'symbols[base quote] timestamp:count',
-    '[base quote open?:figure …]',
+    '[base quote open?:Price …]',
   ],
   'POST quotation/symbol/full_name': ['None', 'symbols:texts'],
   'GET quotation/coin_encyclopedia': ['None', 'base'],
@@ -86,7 +84,7 @@ export const market: Rows = {
     'None',
     '',
     `${subscribe} data[market base:blank quote:blank tz_offset?:count]`,
-    `channel data[e n tc?:figure ${pushed}] …`,
+    `channel data[e n tc?:±Fraction ${pushed}] …`,
   ],
   // Books ("order.book") name their pair by b and q.
   'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel …', 'channel …'],

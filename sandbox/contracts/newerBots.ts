@@ -1,4 +1,4 @@
-import { buyingPlan, changedStop, newGrid, newStops } from './olderBots';
+import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { chosen, type Rows } from './row';
 
 const noted = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
@@ -7,40 +7,36 @@ const created = 'status hm_order_id? …';
 const bot = 'hm_order_type hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms …';
 /** Margin that was taken out of a one-click position is told only where there was any. */
 export const oneClick =
-  'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:some …} …';
+  'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:Coin …} …';
 const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:cursor …`;
 const counters = 'exchange_open_orders_count:figure placed_exchange_order_count:figure';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
-const closing = 'convert_into_earn_coin?:flag close_slippage?:fraction close_note?';
-const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
+const closing = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
+const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
 // error says why a transfer failed that was accepted at first
 const transfers =
-  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin ~type? ~direction?:in|out …] ' +
+  'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
   'next_page_token?:cursor …';
 const stopModels = 'loss_stop_sell_model?:TO_QUOTE|TO_USDT profit_stop_sell_model?:TO_QUOTE|TO_USDT';
 const stop =
-  'limit_price:limit|null type:stop-profit|stop-loss|condition value:limit direction?:direction stop_type? ' +
+  'limit_price:Price||null type:stop-profit|stop-loss|condition value:Stop| direction?:direction stop_type? ' +
   `stop_delay?:number ${stopModels}`;
-/** All four, or none. */
-const moving =
-  'moving_indicator_type:sma|sma moving_indicator_interval:1m|1m moving_indicator_param:figure ' +
-  'moving_trailing_up_param:figure';
 const exchangeOrder =
-  'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:figure amount:figure';
+  'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:Price amount:Base';
 
 const trends = 'long|short|no_trend';
 const leg =
-  'base quote grid_type:arithmetic|geometric row:count top:decimal bottom:decimal leverage:figure ' +
-  'trend?:long|short condition?:limit condition_direction?:direction|';
+  'base quote grid_type:arithmetic|geometric row:count top:Price bottom:Price leverage:Times|#Times ' +
+  'trend?:long|short condition?:Price| condition_direction?:direction|';
 
 /** What a hedge has beside its grids: both share one way out. An id names the running hedge that a grid joins. */
 const wholeHedge =
-  'hm_order_id? extra_margin_amount?:limit loss_stop?:limit loss_stop_type? loss_stop_delay?:figure ' +
-  'profit_stop?:limit profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? note?:blank ~type? ~base? ~quote? ~source?';
+  'hm_order_id? extra_margin_amount?:Quote| loss_stop?:Stop| loss_stop_type? loss_stop_delay?:figure ' +
+  'profit_stop?:Stop| profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? note?:blank ~type? ~base? ~quote? ~source?';
 const closed = '{convert_into_earn_coin:true|true}';
 const adjusted =
-  'quote_investment:decimal extra_margin:flag open_price:limit adjust_params_sence?:reinvest|reinvest slippage?:share ' +
+  'quote_investment:Quote extra_margin:flag open_price:Price| adjust_params_sence?:reinvest|reinvest slippage?:Fraction| ' +
   'invest_coin?';
 
 // How a level is measured: by a price of the market, by money, or by the return
@@ -51,32 +47,36 @@ export const newerBots: Rows = {
   // Prices are real ones, also where coins are the margin: base is BTC.PERP then, and quote USD
   'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
-    `base quote top:decimal bottom:decimal row:count grid_type:arithmetic|geometric trend:${trends} leverage:figure ` +
-      `slippage?:share ${newStops} …`,
+    `base quote top:Price bottom:Price row:count grid_type:arithmetic|geometric trend:${trends} leverage:Times ` +
+      `slippage?:Fraction| ${newStops} …`,
     created,
   ],
-  'POST tradingBotApiHost/{futures_martingale|futures_smart_trade}/': ['FullToken signed', '…', created],
+  'POST tradingBotApiHost/{futures_martingale|futures_smart_trade}/': [
+    'FullToken signed',
+    `${newStops} …`,
+    created,
+  ],
   // hm_order_id names a running hedge: what stands beside it is the grid that it gets, and no new bot begins
   'POST tradingBotApiHost/future_hedge_grid/': [
     'bare Access',
-    `long{${leg} quote_investment:decimal} short?{${leg} quote_investment:decimal} ${wholeHedge} / short{${leg} quote_investment:decimal} ${wholeHedge}`,
+    `long{${leg} quote_investment:Quote} short?{${leg} quote_investment:Quote} ${wholeHedge} / short{${leg} quote_investment:Quote} ${wholeHedge}`,
     created,
   ],
   'POST tradingBotApiHost/copy_bot/': ['bare Access', '…', created],
   // long and short are the two grids' parameters, each with open_price as a text; one of them may be missing
   'POST tradingBotApiHost/future_hedge_grid/check/': [
     'Access',
-    `long{open_price:decimal quote_investment?:limit ${leg}} short?{open_price:decimal quote_investment?:limit ${leg}} ${wholeHedge} / ` +
-      `short{open_price:decimal quote_investment?:limit ${leg}} ${wholeHedge}`,
+    `long{open_price:Price quote_investment?:Quote| ${leg}} short?{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge} / ` +
+      `short{open_price:Price quote_investment?:Quote| ${leg}} ${wholeHedge}`,
   ],
 
   // triggerPrice is where a grid waits to begin: its limits go by that price
   'POST tradingBotApiHost/future_grid_v4/trade_info/': [
     'None',
-    'base quote top:decimal bottom:decimal row:figure grid_type open_price?:decimal trend leverage:figure ' +
-      'quote_investment:decimal extra_margin?:flag extra_margin_amount?:decimal is_copy_bot?:flag ' +
-      'is_hedging?:flag triggerPrice?:decimal cate_type?',
-    'min_investment:figure max_investment:figure …',
+    'base quote top:Price bottom:Price row:figure grid_type open_price?:Price trend leverage:Times ' +
+      'quote_investment:Quote extra_margin?:flag extra_margin_amount?:Quote is_copy_bot?:flag ' +
+      'is_hedging?:flag triggerPrice?:Price cate_type?',
+    'min_investment:Quote max_investment:Quote …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/trade_info/': 'chosen',
   'POST tradingBotApiHost/{type}/check/': 'chosen',
@@ -100,19 +100,18 @@ export const newerBots: Rows = {
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/liquidate/': [
     'FullToken',
-    'mode price:limit|null quantity:decimal',
+    'mode price:Price||null quantity:Base',
   ],
   // Closes the open position, which round names, and the bot waits for its next signal
   'POST tradingBotApiHost/smart_copy/{id}/liquidate/': 'chosen',
 
   'POST tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',
-    // the amount of a margin is a number
-    'type:margin|margin direction:in|out coin amount:number / type:profit|profit direction:out|out coin amount:decimal',
+    'type:margin|margin direction:in|out coin amount:#Quote / type:profit|profit direction:out|out coin amount:Quote',
   ],
   'POST tradingBotApiHost/copy_bot/{id}/transfer/': [
     'Access',
-    'type:invest|profit direction:in|out coin amount:decimal',
+    'type:invest|profit direction:in|out coin amount:Quote',
     'transfer_id:id …',
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/transfer/': ['FullToken', transfer, 'transfer_id:id …'],
@@ -125,8 +124,8 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/future_hedge_grid/{id}/transfer/': [
     'Access',
     'type? page_token?',
-    'results[transfer_id?:id create_time:ms amount:figure coin status error?:blank long_amount?:figure ' +
-      'short_amount?:figure ~type? ~direction?:in|out …] ' +
+    'results[transfer_id?:id create_time:ms amount:±Coin coin status error?:blank long_amount?:±Coin ' +
+      'short_amount?:±Coin ~type? ~direction?:in|out …] ' +
       'next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
@@ -142,57 +141,57 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/futures_smart_trade/{id}/idle_funds/': ['FullToken', ''],
   'POST tradingBotApiHost/future_grid_v4/{id}/margin_transfer_check/': [
     'Access',
-    '~type:in|out open_price:decimal extra_margin:decimal',
+    '~type:in|out open_price:Price extra_margin:Quote',
   ],
   'POST tradingBotApiHost/future_grid_v4/{id}/profit_transfer_check/': [
     'Access',
-    'open_price:decimal profit:decimal',
-    'max_amount:decimal ~check_result?:flag ~reason?:blank …',
+    'open_price:Price profit:Quote',
+    'max_amount:±Quote ~check_result?:flag ~reason?:blank …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/margin_transfer_check/': [
     'Access',
     // type has the direction: nothing else could tell it
-    'type:in|out extra_margin:decimal long_open_price?:decimal short_open_price?:decimal',
-    '~check_result:flag ~reason?:blank ~max_amount?:figure ~long_estimate_liquidation_price_after?:figure ' +
-      '~short_estimate_liquidation_price_after?:figure …',
+    'type:in|out extra_margin:Quote long_open_price?:Price short_open_price?:Price',
+    '~check_result:flag ~reason?:blank ~max_amount?:±Quote ~long_estimate_liquidation_price_after?:±Price ' +
+      '~short_estimate_liquidation_price_after?:±Price …',
   ],
   'POST tradingBotApiHost/future_hedge_grid/{id}/profit_transfer_check/': [
     'Access',
-    'profit:decimal long_open_price:decimal short_open_price:decimal',
-    'max_amount:figure check_result:flag reason?:blank long_estimate_liquidation_price_after?:figure ' +
-      'short_estimate_liquidation_price_after?:figure …',
+    'profit:Quote long_open_price:Price short_open_price:Price',
+    'max_amount:±Quote check_result:flag reason?:blank long_estimate_liquidation_price_after?:±Price ' +
+      'short_estimate_liquidation_price_after?:±Price …',
   ],
   'GET tradingBotApiHost/orders/extractable_profit/': [
     'Access',
     '',
-    'records?[hm_order_id hm_order_type base quote symbol max_amount:figure withdraw_currency ' +
-      'share_ratio?:figure …] …',
+    'records?[hm_order_id hm_order_type base quote symbol max_amount:±Quote withdraw_currency ' +
+      'share_ratio?:Fraction …] …',
   ],
   'GET tradingBotApiHost/orders/grid_profit/': [
     'Access',
     'hm_order_types:blank',
-    'results?[hm_order_id hm_order_type base quote hm_order_data{grid_profit:figure …} …] …',
+    'results?[hm_order_id hm_order_type base quote hm_order_data{grid_profit:±Quote …} …] …',
   ],
   'POST tradingBotApiHost/orders/grid_profit/': ['Access', 'order_list[…]'],
 
   // extra_margin only switches: the amount is extra_margin_amount. Prices are real ones, never 1/price
   'POST tradingBotApiHost/future_grid_v4/{id}/adjust_params/': [
     'Access',
-    `type:adjust_params|adjust_params ${adjusted} top?:decimal bottom?:decimal row?:count ` +
-      'extra_margin_amount?:decimal is_recommend?:flag is_reinvest:flag no_reset_investment?:true|true / ' +
-      `type:invest_in_trigger|invest_in_trigger ${adjusted} condition:decimal condition_direction:direction`,
+    `type:adjust_params|adjust_params ${adjusted} top?:Price bottom?:Price row?:count ` +
+      'extra_margin_amount?:Quote is_recommend?:flag is_reinvest:flag no_reset_investment?:true|true / ' +
+      `type:invest_in_trigger|invest_in_trigger ${adjusted} condition:Price condition_direction:direction`,
   ],
   // quote_invest is what is added, not the new total: "0" changes the range alone
   'POST tradingBotApiHost/grid_v5/{id}/adjust_params/': [
     'Access',
-    'top:limit bottom:limit row:number quote_invest:decimal type',
+    'top:Price| bottom:Price| row:number quote_invest:Quote type',
   ],
   // The server looks away from the loss unless skip_loss_check is false
   'GET tradingBotApiHost/{type}/{id}/reduce_check/': [
     'Access',
     'skip_loss_check:flag …',
-    'reason?:blank ~check_result?:flag ~max_amount?:figure ~estimate_investment?:figure ~estimate_pnl?:figure ' +
-      '~estimate_return?:figure …',
+    'reason?:blank ~check_result?:flag ~max_amount?:±Quote ~estimate_investment?:±Quote ~estimate_pnl?:±Quote ' +
+      '~estimate_return?:±Ratio …',
   ],
   'POST tradingBotApiHost/{type}/{id}/reduce/': ['Access', 'skip_loss_check:flag …'],
   'POST tradingBotApiHost/grid_v5/{id}/profit_auto_reinvest/': ['Access', '…'],
@@ -203,7 +202,7 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/future_grid_v4/{id}/pause/': [
     'Access',
     'stop_profit_enabled:flag stop_loss_enabled:flag is_pause_immediate:flag ' +
-      'trigger_pause_price_up:limit|null trigger_pause_price_down:limit|null',
+      'trigger_pause_price_up:Price||null trigger_pause_price_down:Price||null',
   ],
   'POST tradingBotApiHost/grid_v5/{id}/pause/': ['Access', ''],
   'POST tradingBotApiHost/{grid_v5|future_grid_v4}/{id}/resume/': ['Access', ''],
@@ -214,28 +213,34 @@ export const newerBots: Rows = {
       `close_sell_model_loss_stop?:${sellModel}`,
   ],
 
-  // An empty value clears the stop; direction is 1 or -1, stop_delay counts seconds. A profit ratio is percent here, as it was
-  // typed: 12.5 is 12.5 %. There is no room for the price of a limit order: it closes at the market
+  // An empty value clears the stop; stop_delay counts seconds. There is no room for the price of a limit order: it closes at the
+  // market
   'POST tradingBotApiHost/future_hedge_grid/{id}/trigger_price/': [
     'Access',
-    `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:limit direction:direction stop_delay:number]`,
+    `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:Stop| direction:direction stop_delay:number]`,
   ],
-  // Here a profit ratio is a fraction: 0.125 is 12.5 %. Each entry is the whole stop, with limit_price null where it closes at
+  // Each entry is the whole stop, with limit_price null where it closes at
   // the market, and limit_high_price too for a grid without a trend. What only clears one says no more than its kind.
   // "condition" is the price that a waiting grid starts at: an empty one starts it now
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [
     'Access',
-    'list[type:condition|condition value:limit direction?:direction / ' +
-      `stop_high_price:limit limit_high_price:limit|null ${stop} / value:| stop_high_price?:| type:stop-profit|stop-loss stop_type / ` +
-      `${stop} limit_high_price?:limit|null]`,
+    'list[type:condition|condition value:Price| direction?:direction / ' +
+      `stop_high_price:Price| limit_high_price:Price||null ${stop} / value:| stop_high_price?:| type:stop-profit|stop-loss stop_type / ` +
+      `${stop} limit_high_price?:Price||null]`,
   ],
   'POST tradingBotApiHost/grid_v5/{id}/trigger_price/': [
     'Access',
-    `[${changedStop} stop_delay?:number stop_high_price?:decimal ${stopModels}]`,
+    `[${changedStop} stop_delay?:number stop_high_price?:Price ${stopModels}]`,
   ],
   'POST tradingBotApiHost/futures_martingale/{id}/trigger_price/': [
     'Access',
-    `[${changedStop} stop_delay?:figure stop_high_price?:decimal ${stopModels}]`,
+    `[${changedStop} stop_delay?:figure stop_high_price?:Price ${stopModels}]`,
+  ],
+  // A copy ends at a loss or a gain of money
+  'POST tradingBotApiHost/copy_bot/{id}/trigger_price/': [
+    'Access',
+    'list[type:stop-loss|stop-loss stop_type:profit_amount|profit_amount value:-Quote| … / ' +
+      'type:stop-profit|stop-profit stop_type:profit_amount|profit_amount value:Quote| …]',
   ],
   'POST tradingBotApiHost/{type}/{id}/trigger_price/': ['Access', '…'],
   // Never adjust_params as a check: it invests
@@ -250,10 +255,9 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/order_group/': 'chosen',
   'POST tradingBotApiHost/order_group/{id}/{update|dissolve|cancel}/': 'chosen',
   'POST tradingBotApiHost/smart_rebalance/recommend_slippage/': ['Access', '…'],
-  // A fraction: 0.005 is 0.5 %
   'POST tradingBotApiHost/smart_rebalance/{id}/modify_slippage/': [
     'Access',
-    'portfolio[base slippage?:decimal close_slippage?:decimal]',
+    'portfolio[base slippage?:Fraction close_slippage?:Fraction]',
   ],
   'POST tradingBotApiHost/{type}/{id}/modify_slippage/': 'chosen',
 
@@ -274,22 +278,22 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/order_group/{id}/orders/': ['Access', 'status page_token?', bots],
   'GET tradingBotApiHost/order_group/{id}/': ['Access', '', bot],
 
-  // annualized is a fraction: 0.15 is 15 %. pair_symbols stands once for each pair, as BTC|USDT
+  // pair_symbols stands once for each pair, as BTC|USDT
   'GET tradingBotApiHost/ai_strategy/': [
     'None',
     'pair_symbols:text|texts',
     'ai_strategy_data_list?[base quote grid_ai_strategy?{…} ' +
-      'future_grid_ai_strategies?[options?[annualized?:figure …] …] …] …',
+      'future_grid_ai_strategies?[options?[annualized?:±Ratio …] …] …] …',
   ],
   'GET tradingBotApiHost/grid_v5/ai_strategy/': [
     'None',
     'exchange base quote',
-    'annualized:figure high:figure low:figure grid_count:figure strategy_id:id max_draw_down:figure options?[…] …',
+    'annualized:±Ratio high:Price low:Price grid_count:figure strategy_id:id max_draw_down:Fraction options?[…] …',
   ],
   'GET tradingBotApiHost/grid_v5/max_per_volume/': [
     'Access',
-    'top:figure bottom:figure row:figure base_amount?:figure quote_amount?:figure …',
-    'per_volume:figure …',
+    'top:Price bottom:Price row:figure base_amount?:Base quote_amount?:Quote …',
+    'per_volume:Base …',
   ],
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'chosen',
   'GET tradingBotApiHost/future_grid_v4/activity/': 'chosen',
@@ -297,23 +301,22 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [
     'Access',
-    'base quote leverage:figure trend',
+    'base quote leverage:Times trend',
     'moving_indicator_type moving_indicator_interval moving_indicator_param:figure ' +
       'moving_trailing_up_param:figure …',
   ],
-  // share_ratio is a fraction
   'GET tradingBotApiHost/{type}/recommend/moon_strategy/': [
     'None',
-    'quote base leverage?:figure trend?',
-    'share_ratio:figure ~low:figure ~high:figure ~grid_count:figure …',
+    'quote base leverage?:Times trend?',
+    'share_ratio:Fraction ~low:Price ~high:Price ~grid_count:figure …',
   ],
 
   'GET tradingBotApiHost/future_grid_v4/{id}/invitations/': [
     'Access',
     'limit:count page_token?',
-    // amount, in USDT, is what somebody has put in; total and total_amount count all pages.
-    'results?[~nickname?:blank ~head_path?:blank ~amount?:decimal ~create_time?:ms …] next_page_token?:cursor ' +
-      '~total?:count ~total_amount?:decimal …',
+    // amount is what somebody has put in; total and total_amount count all pages.
+    'results?[~nickname?:blank ~head_path?:blank ~amount?:Usdt ~create_time?:ms …] next_page_token?:cursor ' +
+      '~total?:count ~total_amount?:Usdt …',
   ],
   'GET tradingBotApiHost/smart_copy/{id}/period_shared_profit_records/': [
     'Access',
@@ -323,7 +326,7 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/open_exchange_orders/': [
     'Access',
     'trend?',
-    `[${exchangeOrder} filled?:figure cost?:figure last_trade_timestamp?:time tag?:blank …]`,
+    `[${exchangeOrder} filled?:Base cost?:Quote last_trade_timestamp?:time tag?:blank …]`,
   ],
   'GET tradingBotApiHost/{type}/{id}/paired_exchange_orders/': [
     'Access',
@@ -332,8 +335,8 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${exchangeOrder} lastTradeTimestamp:ms|null exchange:blank filled:figure cost:figure average:figure fee:figure fee_coin:blank ` +
-      'fee_in_quote:figure fee_refund_in_quote?:figure …] …',
+    `results[${exchangeOrder} lastTradeTimestamp:ms|null exchange:blank filled:Base cost:Quote average:Price fee:±Coin fee_coin:blank ` +
+      'fee_in_quote:±Quote fee_refund_in_quote?:±Quote …] …',
   ],
   // Gives the points or a record that holds them as results; their timestamp counts milliseconds
   'GET tradingBotApiHost/{type}/{id}/history_chart/': ['Access', 'period?:blank'],
@@ -342,19 +345,19 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale}/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
-    'results?[type status create_time:ms quote_investment:figure extra_margin?:figure base_amount:figure ' +
-      'avg_price:figure ~top?:figure ~bottom?:figure ~row?:figure ~reason?:blank …] next_page_token?:cursor …',
+    'results?[type status create_time:ms quote_investment:Quote extra_margin?:Quote base_amount:±Base ' +
+      'avg_price:±Price ~top?:Price ~bottom?:Price ~row?:figure ~reason?:blank …] next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/{type}/{id}/adjust_record_list/': [
     'Access',
     'page_token?',
-    'results?[type quote_amount:figure base_amount:figure invest_amount:figure invest_coin amount?:figure ' +
+    'results?[type quote_amount:±Quote base_amount:±Base invest_amount:±Coin invest_coin amount?:±Coin ' +
       'error?:blank ~create_time:ms …] next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/grid_v5/{id}/reinvest_list/': [
     'Access',
     'page_token?',
-    'results?[~create_time:ms ~invest_amount:figure …] …',
+    'results?[~create_time:ms ~invest_amount:±Coin …] …',
   ],
   // Gives records of create_time in milliseconds and amount
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
@@ -362,29 +365,29 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': chosen(
     'Access',
     'limit?:count page_token?',
-    'records?[staking_profit:figure timestamp:ms coin ~count?:count …] next_page_token?:cursor …',
+    'records?[staking_profit:±Coin timestamp:ms coin ~count?:count …] next_page_token?:cursor …',
   ),
   'GET tradingBotApiHost/{type}/{id}/daily_profit/': chosen(
     'Access',
     'limit?:count page_token?',
-    'records?[timestamp:ms profit:figure coin api?:figure ~count?:count …] next_page_token?:cursor …',
+    'records?[timestamp:ms profit:±Coin coin api?:±Ratio ~count?:count …] next_page_token?:cursor …',
   ),
   // api is spelled so
   'GET tradingBotApiHost/{gridV4|grid_v5}/{id}/daily_profit_detail/': chosen(
     'Access',
     'day_ts:ms coin? limit?:count page_token?',
-    'profit:figure api:figure count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
+    'profit:±Coin api:±Ratio count:figure timestamp:time coin records?[…] next_page_token?:cursor …',
   ),
   'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit_detail/': chosen(
     'Access',
     'day_ts:ms coin?',
-    'records?[staking_profit:figure timestamp:ms coin …] …',
+    'records?[staking_profit:±Coin timestamp:ms coin …] …',
   ),
   'GET tradingBotApiHost/{type}/{id}/daily_profit_detail/': 'chosen',
   'GET tradingBotApiHost/{type}/{id}/signal_history/': chosen(
     'Access',
     'base? limit?:count page_token?',
-    'symbols?[base …] signals?[~base ~signal ~price:figure ~create_time:ms …] next_page_token?:cursor …',
+    'symbols?[base …] signals?[~base ~signal ~price:Price ~create_time:ms …] next_page_token?:cursor …',
   ),
   'GET tradingBotApiHost/{type}/{id}/{rounds|incomes}/': 'chosen',
   'GET tradingBotApiHost/copy_bot/{id}/transfer/': 'chosen',

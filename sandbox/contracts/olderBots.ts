@@ -20,65 +20,100 @@ const bot =
 export const buyingPlan =
   'hm_order_type:aip|twap hm_order_id hm_order_data{…} create_time:ms lastTradeTimestamp?:seconds ' +
   'last_trade_timestamp?:seconds …';
-/** What every spot grid begins with. The two investments are "0" where there is none, slippage is a fraction: 0.005 is 0.5 %. */
+/** What every spot grid begins with. The two investments are "0" where there is none. */
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 /** How a new grid waits to begin, and how it ends. */
 export const newStops =
-  'loss_stop?:limit loss_stop_limit_price?:limit loss_stop_high?:limit loss_stop_limit_high_price?:limit ' +
-  'loss_stop_type?:blank loss_stop_delay?:figure profit_stop?:limit profit_stop_limit_price?:limit ' +
-  'profit_stop_type?:blank profit_stop_delay?:figure condition?:limit condition_direction?:direction| ' +
-  'open_price?:limit';
+  'loss_stop?:Stop| loss_stop_limit_price?:Price| loss_stop_high?:Stop| loss_stop_limit_high_price?:Price| ' +
+  'loss_stop_type?:blank loss_stop_delay?:figure profit_stop?:Stop| profit_stop_limit_price?:Price| ' +
+  'profit_stop_type?:blank profit_stop_delay?:figure condition?:Price| condition_direction?:direction| ' +
+  'open_price?:Price|';
 export const newGrid =
-  'base quote type top:decimal bottom:decimal row:count grid_type:arithmetic|geometric earn_coin ' +
-  `trend:long|short|no_trend base_total_investment:decimal quote_total_investment:decimal slippage?:share ${newStops} ` +
-  'open_position_buy_limit?:limit open_position_sell_limit?:limit leverage?:1|1 extra_margin?:| ' +
+  'base quote type top:Price bottom:Price row:count grid_type:arithmetic|geometric earn_coin ' +
+  `trend:long|short|no_trend base_total_investment:Base quote_total_investment:Quote slippage?:Fraction| ${newStops} ` +
+  'open_position_buy_limit?:Price| open_position_sell_limit?:Price| leverage?:1|1 extra_margin?:| ' +
   `close_sell_model_profit_stop?:|${sellModel} close_sell_model_loss_stop?:|${sellModel} share_profit_type?:blank ` +
-  'per_volume?:decimal moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m moving_indicator_param?:figure ' +
+  'per_volume?:Base moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m moving_indicator_param?:figure ' +
   'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? copy_bot_order_id? source? note?:blank';
 /** One change of a stop: an empty price takes it away. */
-export const changedStop = 'type:stop-profit|stop-loss|condition price:limit direction?:direction stop_type?';
+export const changedStop = 'type:stop-profit|stop-loss|condition price:Stop| direction?:direction stop_type?';
 const botPage = `results[${bot} …] next_page_token?:cursor`;
 const pair = 'exchange base quote';
 
 const choices =
-  'convert_into_earn_coin?:flag close_sell_model?:TO_USDT|TO_QUOTE|NOT_SELL close_slippage?:fraction close_note?';
+  'convert_into_earn_coin?:flag close_sell_model?:TO_USDT|TO_QUOTE|NOT_SELL close_slippage?:Fraction close_note?';
 const closing = `hm_order_id ${choices}`;
 
 const market = 'precision{amount:figure price:figure} limits:object';
 /** Null stands for each empty value, so that only what is never empty has a kind. */
 const grid =
-  `hm_order_type ${pair} base_total_investment:decimal|null quote_total_investment:decimal|null top:decimal ` +
-  `bottom:decimal row:figure earn_coin trend grid_type loss_stop:decimal|null profit_stop:decimal|null ${market} ` +
-  'leverage:figure|null per_volume:decimal|null open_price:decimal|null condition:decimal|null ' +
-  'condition_direction:direction|null fee_rate:fraction|null';
-const holdings = `market base quote got_base_amount:decimal got_quote_amount:decimal per_volume?:decimal ${market}`;
-const proposal = 'base quote picked:flag annualized:figure';
+  `hm_order_type ${pair} base_total_investment:Base|null quote_total_investment:Quote|null top:Price ` +
+  `bottom:Price row:figure earn_coin trend grid_type loss_stop:decimal|null profit_stop:decimal|null ${market} ` +
+  'leverage:Times|null per_volume:Base|null open_price:Price|null condition:Price|null ' +
+  'condition_direction:direction|null fee_rate:Fraction|null';
+const holdings = `market base quote got_base_amount:Base got_quote_amount:Quote per_volume?:Base ${market}`;
+const proposal = 'base quote picked:flag annualized:±Ratio';
 
-const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:decimal';
+const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
 // create_time is in milliseconds, as a number or a text
 const transfers =
-  'results?[transfer_id:id status error?:blank create_time:time amount:figure coin ~type? ~direction?:in|out …] ' +
+  'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
   'next_page_token?:cursor';
 
 const placed =
-  'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:figure amount:figure ' +
-  'filled?:figure cost?:figure';
+  'exchange_order_id type base quote symbol timestamp:time status side:buy|sell price:Price amount:Base ' +
+  'filled?:Base cost?:Quote';
 // In milliseconds; null before the first trade
 const lastTrade = 'lastTradeTimestamp:ms|null';
-const moving =
-  'moving_indicator_type:sma|sma moving_indicator_interval:1m|1m moving_indicator_param:figure ' +
+export const moving =
+  'moving_indicator_type:sma|sma moving_indicator_interval moving_indicator_param:figure ' +
   'moving_trailing_up_param:figure';
 
 export const olderBots: Rows = {
   // Starting and ending
-  'POST TRADE_HOST/orders/stop_limit_pro/': ['Access signed', '…'],
+  // A purchase at the market is told in money, all else in coins
+  'POST TRADE_HOST/orders/stop_limit_pro/': [
+    'Access signed',
+    'type:market|market side:buy|buy quantity:Quote stop:Price amount?:never … / ' +
+      'type:market|market side:sell|sell amount:Base stop:Price quantity?:never … / ' +
+      'type side:buy|sell amount:Base stop:Price limit:Price quantity?:never …',
+  ],
+  // Where no price is named, amount is what is spent: also by a purchase that follows a falling price
+  'POST TRADE_HOST/orders/smartTrade/': [
+    'bare Access',
+    'smart_type:smart_trade_sell_only|smart_trade_sell_only trigger:Price amount:Base trailing_percentage:Fraction … / ' +
+      'buy:0|0 amount:Quote … / buy:Price amount:Base …',
+    'status hm_order_id? …',
+  ],
+  // A buy of "0" sells coins that the user has
+  'POST TRADE_HOST/orders/trailingStop/': [
+    'bare Access',
+    'base quote buy:Price trigger:Price amount:Base tickerPrice:Price trailing_percentage:Fraction loss_stop:Price …',
+    'status hm_order_id? …',
+  ],
   'POST TRADE_HOST/orders/{gridV3|gridV4}/': ['bare Access', newGrid, 'status hm_order_id? …'],
   // The stops are named as for a running bot; the rest of the names was chosen here. safety_orders counts the rows of a table
   'POST TRADE_HOST/orders/martingale/': [
     'bare Access',
     'type sub_type?:normal|smart_trade quote base_list?:texts coins[base ~price_scale_type ~price_scale_param:figure|object ' +
-      '~safety_orders:count …] ~max_active_coins?:count total_invest:decimal stop_loss_percentage?:decimal|null ' +
-      'unrealized_stop_loss_percentage?:decimal|null copy_type? copy_from? copy_bot_order_id? source? note?:blank',
+      '~safety_orders:count …] ~max_active_coins?:count total_invest:Quote stop_loss_percentage?:-Fraction|null ' +
+      'unrealized_stop_loss_percentage?:-Fraction|null copy_type? copy_from? copy_bot_order_id? source? note?:blank',
+    'status hm_order_id? …',
+  ],
+  'POST TRADE_HOST/orders/smart_rebalance/': [
+    'bare Access',
+    'quote investment:Quote portfolio[base percent:Fraction slippage?:Fraction| condition?:Price| …] ' +
+      'stop_profit_percent?:Fraction| stop_loss_percent?:-Fraction| …',
+    'status hm_order_id? …',
+  ],
+  'POST TRADE_HOST/orders/{fsa|cm_fsa|reverse_fsa}/': [
+    'bare Access',
+    'investment:Quote price_diff_limit?:±Fraction| …',
+    'status hm_order_id? …',
+  ],
+  'POST TRADE_HOST/orders/smart_copy/': [
+    'bare Access',
+    'amount:Quote profit_stop_ratio?:Fraction loss_stop_ratio?:-Fraction …',
     'status hm_order_id? …',
   ],
   'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status hm_order_id? …'],
@@ -87,7 +122,7 @@ export const olderBots: Rows = {
   // portfolio names the coins that are sold; close_sell_model means nothing here
   'POST TRADE_HOST/orders/smart_rebalance/{id}/cancel/': [
     'Access',
-    'hm_order_id convert_into_earn_coin:flag portfolio?[base close_slippage?:decimal] close_note?',
+    'hm_order_id convert_into_earn_coin:flag portfolio?[base close_slippage?:Fraction] close_note?',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/cancel/': ['Access', closing],
   'POST TRADE_HOST/order/cancel': ['Access', closing],
@@ -99,7 +134,7 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/smart_rebalance/{id}/transfer/': [
     ['bare Access', 'Access'],
     // allocate_out releases small leftovers: the coin is "_", and there is no amount
-    'type:allocate_out|profit|margin|investment|invest direction:in|out coin amount?:decimal',
+    'type:allocate_out|profit|margin|investment|invest direction:in|out coin amount?:Coin',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/transfer/': ['Access', transfer, 'transfer_id:id …'],
   'GET TRADE_HOST/orders/{type}/{id}/{transfer|transfer_history}/': [
@@ -111,10 +146,10 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/orders/{type}/{id}/adjust_params/': [
     'Access',
     // quote_invest is what is added, not the new total: "0" changes the range alone
-    'top:limit bottom:limit row:limit quote_invest:decimal type',
+    'top:Price| bottom:Price| row:decimal| quote_invest:Quote type',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/profit_auto_reinvest/': ['Access', '…'],
-  'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:figure …'],
+  'POST TRADE_HOST/order/{type}/min_overweight': ['None', grid, 'min_investment?:Quote …'],
 
   // What a running bot does next
   'POST TRADE_HOST/orders/{type}/{id}/{pause|resume}/': ['Access', ''],
@@ -122,26 +157,25 @@ export const olderBots: Rows = {
   // Which request changes the stops of a running smart rebalance is settled nowhere: here it is this one
   'POST TRADE_HOST/orders/{type}/{id}/trigger_price/': [
     'Access',
-    `[${changedStop} stop_high_price?:decimal stop_delay?:limit loss_stop_sell_model? profit_stop_sell_model?]`,
+    `[${changedStop} stop_high_price?:Price stop_delay?:decimal| loss_stop_sell_model? profit_stop_sell_model?]`,
   ],
   // an empty body turns the moving grid off
   'POST TRADE_HOST/orders/{type}/{id}/moving_grid_option/': ['Access', `${moving} / `, `${moving} …`],
   'POST TRADE_HOST/orders/martingale/{id}/stop_scaling_price/': [
     'bare Access',
     // "0" clears a limit
-    'base stop_scaling_price?:decimal stop_scaling_price_bottom?:decimal',
+    'base stop_scaling_price?:Price stop_scaling_price_bottom?:Price',
   ],
   'POST TRADE_HOST/orders/martingale/{id}/update_stop_percentage/': [
     'bare Access',
-    // fractions, losses below zero: -0.2 stops at a loss of 20 %; null clears a limit
-    'stop_profit_percentage:fraction|null / ' +
-      'stop_loss_percentage:null|null unrealized_stop_loss_percentage:fraction|null / ' +
-      'stop_loss_percentage:fraction unrealized_stop_loss_percentage:null|null',
+    // -0.2 stops at a loss of 20 %, 0.1 at what is left of a gain; null clears a limit
+    'stop_profit_percentage:Fraction|null / ' +
+      'stop_loss_percentage:null|null unrealized_stop_loss_percentage:±Fraction|null / ' +
+      'stop_loss_percentage:±Fraction unrealized_stop_loss_percentage:null|null',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/update_portfolio/': [
     'bare Access',
-    // percent is a fraction: 0.25 is 25 %
-    'portfolio[base percent:fraction isDeleted?:flag] allocate_out:flag',
+    'portfolio[base percent:Fraction isDeleted?:flag] allocate_out:flag',
   ],
   'POST TRADE_HOST/orders/{type}/{id}/update_rebalance_param/': [
     'bare Access',
@@ -152,11 +186,11 @@ export const olderBots: Rows = {
   // interval is in seconds
   'POST TRADE_HOST/orders/enhanced_aip/{id}/adjust_param/': [
     'Access',
-    'base interval?:figure per_volume?:decimal price_limit?:limit',
+    'base interval?:figure per_volume?:Quote price_limit?:Price|',
   ],
   'POST TRADE_HOST/order/update_grid_fee_rate': [
     'bare Access',
-    'hm_order_id set_to_exchange:flag fee_rate:fraction',
+    'hm_order_id set_to_exchange:flag fee_rate:Fraction',
   ],
   'POST TRADE_HOST/orders/{id}/note/': ['Access', 'note:blank'],
   'POST TRADE_HOST/orders/{type}/{id}/customize_name/': ['Access', 'customize_name'],
@@ -166,48 +200,47 @@ export const olderBots: Rows = {
   'POST TRADE_HOST/order/grid_pro/verify_order': [
     'None',
     grid,
-    'result:toggle reason?:blank min_base_investment?:figure min_quote_investment?:figure …',
+    'result:toggle reason?:blank min_base_investment?:Base min_quote_investment?:Quote …',
   ],
   'POST TRADE_HOST/order/check_grid_balance_enough': [
     'None',
-    `${holdings} top:decimal bottom:decimal row_cnt:decimal volume_reset?:figure check_price?:figure units?:figure`,
-    'need_base:figure need_quote:figure real_need_base:figure real_need_quote:figure …',
+    `${holdings} top:Price bottom:Price row_cnt:decimal volume_reset?:figure check_price?:Price units?:figure`,
+    'need_base:Base need_quote:Quote real_need_base:Base real_need_quote:Quote …',
   ],
   'POST TRADE_HOST/order/get_per_vol_by_use_percent': [
     'None',
-    // balance_percent is a fraction: 0.95 is 95 %
-    `${holdings} top:decimal bottom:decimal row_cnt:decimal balance_percent:fraction`,
-    'per_volume:figure …',
+    `${holdings} top:Price bottom:Price row_cnt:decimal balance_percent:Fraction`,
+    'per_volume:Base …',
   ],
   'POST TRADE_HOST/order/check_strategy_ig_balance_enough_v2': ['None', '…'],
   'POST TRADE_HOST/order/get-trade-limit': [
     'None',
-    `min_price:decimal max_price:decimal ${market}`,
+    `min_price:Price max_price:Price ${market}`,
     'amount{min:figure|null max:figure|null} cost{min:figure|null max:figure|null} …',
   ],
   'POST TRADE_HOST/order/get_aip_limits': ['None', `${pair} market_info{${market}}`],
   'GET TRADE_HOST/orders/{type}/max_per_volume/': [
     'Access',
-    'top:decimal bottom:decimal row:count base_amount?:decimal quote_amount?:decimal …',
-    'per_volume:figure …',
+    'top:Price bottom:Price row:count base_amount?:Base quote_amount?:Quote …',
+    'per_volume:Base …',
   ],
   // use can only be "grid"
   'POST TRADE_HOST/order/{ask_trade_permission|query_trade_permission}': ['bare Access', 'use:grid|grid'],
-  'POST TRADE_HOST/order/query_grid_fee_rate': ['bare Access', 'exchange', 'fee_rate:figure …'],
+  'POST TRADE_HOST/order/query_grid_fee_rate': ['bare Access', 'exchange', 'fee_rate:Fraction …'],
   'GET TRADE_HOST/order/funding_rate': ['bare Access', pair],
   'GET TRADE_HOST/orders/{funding_fee_rates|coin_margined_funding_fee_rates}/': ['None', '', '[…]'],
 
   // Proposals
   'POST TRADE_HOST/ai/{aip_back_test|unlimited_strategy}': ['None', pair],
-  'POST TRADE_HOST/ai/most_volume': ['None', 'exchange', `[${proposal} volatility?:figure …]`],
+  'POST TRADE_HOST/ai/most_volume': ['None', 'exchange', `[${proposal} volatility?:Fraction …]`],
   // exchange holds several markets, with "," between them
   'POST TRADE_HOST/ai/{batch_most_volume|stable_follow_square|mainstream_follow_square}': [
     'None',
     'exchange',
-    `[exchange ${proposal} volatility?:figure …]`,
+    `[exchange ${proposal} volatility?:Fraction …]`,
   ],
   'POST TRADE_HOST/ai/get_pairs': ['None', 'exchange'],
-  'POST TRADE_HOST/ai/get_strategy': ['None', 'exchange', `[${proposal} volume_to?:figure …]`],
+  'POST TRADE_HOST/ai/get_strategy': ['None', 'exchange', `[${proposal} volume_to?:Quote …]`],
   // pair is in lower case: btc_usdt
   'GET TRADE_HOST/order/grid_pro/bearish_ratio': ['None', 'pair'],
   'GET TRADE_HOST/indicator/hv/rank/': [
@@ -235,7 +268,7 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/order/grid_profits': [
     'bare Access',
     'type',
-    'total_profit:figure ~total_currencies[…] ~profit_data[…] …',
+    'total_profit:±Quote ~total_currencies[…] ~profit_data[…] …',
   ],
   'GET TRADE_HOST/orders/statistical/quantity/': ['bare Access', '', '[hm_order_type num:count …]'],
   'GET TRADE_HOST/orders/': ['bare Access', 'exchange? status? page_token? base? quote? copy_type?', botPage],
@@ -264,20 +297,19 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/assets/today_init': [
     'bare Access',
     '',
-    'spot_init_assets:decimal fund_init_assets:decimal future_init_assets:decimal deposit:decimal ' +
-      'withdraw:decimal …',
+    'spot_init_assets:Usdt fund_init_assets:Usdt future_init_assets:Usdt deposit:Usdt withdraw:Usdt …',
   ],
 
   // Orders and records of one bot
   'GET TRADE_HOST/order/{id}/exchange_orders': [
     'bare Access',
     'pgno:count pgnm:count',
-    `[${placed} ${lastTrade} fee?:figure fee_coin?:blank fee_income_cost?:figure fee_income_coin?:blank …]`,
+    `[${placed} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin fee_income_coin?:blank …]`,
   ],
   'GET TRADE_HOST/orders/{id}/exchange_orders/': [
     'bare Access',
     'page_token?',
-    `results?[${placed} ${lastTrade} fee?:figure fee_coin?:blank fee_income_cost?:figure ` +
+    `results?[${placed} ${lastTrade} fee?:±Coin fee_coin?:blank fee_income_cost?:±Coin ` +
       'fee_income_coin?:blank …] next_page_token?:cursor previous_page_token?:cursor',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/open_exchange_orders/': [
@@ -292,15 +324,15 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/closed_exchange_orders/': [
     'Access',
     'tag',
-    `results[${placed} exchange?:blank ${lastTrade} average?:figure fee?:figure fee_coin?:blank ` +
-      'fee_in_quote?:figure fee_refund_in_quote?:figure] …',
+    `results[${placed} exchange?:blank ${lastTrade} average?:Price fee?:±Coin fee_coin?:blank ` +
+      'fee_in_quote?:±Quote fee_refund_in_quote?:±Quote] …',
   ],
   'GET TRADE_HOST/orders/smart_copy/{id}/rounds/': [
     'bare Access',
     'page_token?',
-    'results[round:id base quote start_time:ms finish_time?:time status profit:figure nominal_leverage:figure ' +
-      'alert_orders[hm_order_id base symbol create_time:time side:buy|sell alert_price:figure amount:figure ' +
-      'traded_amount?:figure traded_cost?:figure average_price?:figure fee?:figure fee_coin?:blank fee_in_quote?:figure ' +
+    'results[round:id base quote start_time:ms finish_time?:time status profit:±Quote nominal_leverage:Times ' +
+      'alert_orders[hm_order_id base symbol create_time:time side:buy|sell alert_price:Price amount:Base ' +
+      'traded_amount?:Base traded_cost?:Quote average_price?:Price fee?:±Coin fee_coin?:blank fee_in_quote?:±Quote ' +
       'trigger_source?:SIGNAL|PROFIT_STOP|LOSS_STOP|PARTIAL_PROFIT_STOP|MANUAL|NORMAL|LIQUIDATION|TAKEOVER|' +
       'INNERMERGE|CROSSMERGE …] …] next_page_token?:cursor',
   ],
@@ -313,39 +345,39 @@ export const olderBots: Rows = {
   'GET TRADE_HOST/orders/{type}/{id}/rebalance_records/': [
     'bare Access',
     'page_token? status?',
-    'results[rebalance_record_id:id create_time:time status type adjust_investment_amount?:figure ' +
-      'adjust_investment_nominal_amount?:figure detail?[rebalance_record_id:id base side:BUY|SELL|buy|sell amount?:figure ' +
-      'average?:figure …] …] next_page_token?:cursor',
+    'results[rebalance_record_id:id create_time:time status type adjust_investment_amount?:±Quote ' +
+      'adjust_investment_nominal_amount?:±Quote detail?[rebalance_record_id:id base side:BUY|SELL|buy|sell amount?:±Base ' +
+      'average?:Price …] …] next_page_token?:cursor',
   ],
   'GET TRADE_HOST/orders/smart_rebalance/{id}/snapshots/': [
     'bare Access',
     '',
-    '[snapshot_id:id create_time:time quote current_quote_amount:figure portfolio[snapshot_id:id base ' +
-      'percent:figure price:figure current_base_amount:figure is_deleted:toggle …] …]',
+    '[snapshot_id:id create_time:time quote current_quote_amount:Quote portfolio[snapshot_id:id base ' +
+      'percent:Fraction price:Price current_base_amount:Base is_deleted:toggle …] …]',
   ],
   // What a loan has cost, whatever its sign
   'GET TRADE_HOST/orders/gridLoan/{id}/incomes/': chosen(
     'bare Access',
     'income_type__in?:blank page_token?',
-    'results[timestamp:ms interest:decimal coin …] next_page_token?:cursor …',
+    'results[timestamp:ms interest:±Coin coin …] next_page_token?:cursor …',
   ),
   // trend names one grid of a hedge: users read their incomes one by one, but how these are asked for is settled nowhere
   'GET TRADE_HOST/orders/{type}/{id}/incomes/': [
     'bare Access',
     'income_type__in?:blank page_token? trend?',
-    'results[timestamp:time amount:figure coin … / timestamp:time interest:figure coin … / ' +
-      '~create_time:time ~amount:figure ~coin ~apr?:figure ~op_type? …] next_page_token?:cursor …',
+    'results[timestamp:time amount:±Coin coin … / timestamp:time interest:±Coin coin … / ' +
+      '~create_time:time ~amount:±Coin ~coin ~apr?:±Ratio ~op_type? …] next_page_token?:cursor …',
   ],
   'GET TRADE_HOST/orders/{type}/{id}/reinvest_list/': [
     'Access',
     'page_token? …',
-    'results[~create_time:ms ~invest_amount:figure …] next_page_token?:cursor …',
+    'results[~create_time:ms ~invest_amount:±Coin …] next_page_token?:cursor …',
   ],
   // interval is in seconds; a price_limit of 0 says that the limit was taken away. How its pages go is settled nowhere
   'GET TRADE_HOST/orders/enhanced_aip/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
-    'results[interval?:blank per_volume?:figure price_limit?:figure create_time:ms …] next_page_token?:cursor …',
+    'results[interval?:blank per_volume?:Quote price_limit?:Price create_time:ms …] next_page_token?:cursor …',
   ],
   // a bare list, or pages of results where a limit is asked for
   'GET TRADE_HOST/orders/{type}/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
@@ -366,8 +398,8 @@ export const olderBots: Rows = {
   'POST TRADE_RPC_HOST/trades/fetch_markets': ['None', 'exchange', '[base quote …]'],
   'POST TRADE_RPC_HOST/trades/create_order': [
     spotKey,
-    `type:market|market ${pair} symbol side:buy|sell amount:decimal|null spending:decimal|null / ` +
-      `type ${pair} symbol side:buy|sell price:decimal amount:decimal note:text|null`,
+    `type:market|market ${pair} symbol side:buy|sell amount:Base|null spending:Quote|null / ` +
+      `type ${pair} symbol side:buy|sell price:Price amount:Base note:text|null`,
   ],
   'POST TRADE_RPC_HOST/trades/cancel_order': [spotKey, `${pair} symbol order_id side:buy|sell`],
   'POST TRADE_RPC_HOST/trades/fetch_open_orders': [
@@ -376,14 +408,14 @@ export const olderBots: Rows = {
   ],
   'POST TRADE_RPC_HOST/broker/fill_fetch_record': [spotKey, 'exchange coin type start_time:time|0', '[…]'],
   'POST TRADE_RPC_HOST/broker/merge_balance': [spotKey, 'exchange'],
-  'POST TRADE_RPC_HOST/futures/get_swap_fee': [spotKey, 'exchange', 'taker:figure …'],
+  'POST TRADE_RPC_HOST/futures/get_swap_fee': [spotKey, 'exchange', 'taker:Fraction …'],
 
   // Charts and listings
-  'GET botTradeHost/kline/smart_trades_history': ['None', '…', '[timestamp:ms price:decimal …]'],
+  'GET botTradeHost/kline/smart_trades_history': ['None', '…', '[timestamp:ms price:Price …]'],
   'GET lApi/symbol_pending_list': ['None', '', 'list?[base quote ~online_at:ms …] …'],
   'GET lApi/symbol_activity_list': ['None', 'base quote', 'activity_id:id list[banner?{…} popup?{…} …] …'],
   'GET lApi/symbol': ['None', 'base quote', '~base? ~quote? ~online_at?:ms …'],
 
-  // The access token is tk; each frame is one bot
-  'SOCKET TRADE_ORDERS/orders': ['None', 'tk exchange?', `${bot} …`],
+  // The access token is tk; each frame is one bot, or what has changed of it
+  'SOCKET TRADE_ORDERS/orders': ['None', 'tk exchange?', undefined, 'hm_order_id hm_order_type …'],
 };

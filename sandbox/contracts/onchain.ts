@@ -16,19 +16,19 @@ const once = 'client_order_id:ownId';
 const transaction =
   'tx_id ~client_order_id?:blank tx_type:transfer_in|transfer_out|swap|approve ' +
   'status:pending|cancelling|success|failed|cancelled tx_hash?:blank wallet_address:address ~create_time:ms ' +
-  `transfer_in?{token{${moved}} amount:decimal from_address:address} ` +
-  `transfer_out?{token{${moved}} amount:decimal to_address:address} ` +
-  `swap?{in_token{${moved}} out_token{${moved}} ~in_amount:decimal out_amount:decimal ` +
-  'result_out_amount?:decimal contract_address:address} ' +
-  `approve?{token{${moved}} ~amount:decimal spender_address:address} ` +
-  `gas?{${gas} eth_usd_price?:decimal fee_amount?:decimal}`;
+  `transfer_in?{token{${moved}} amount:Coin from_address:address} ` +
+  `transfer_out?{token{${moved}} amount:Coin to_address:address} ` +
+  `swap?{in_token{${moved}} out_token{${moved}} ~in_amount:Coin out_amount:Coin ` +
+  'result_out_amount?:Coin contract_address:address} ' +
+  `approve?{token{${moved}} ~amount:Coin spender_address:address} ` +
+  `gas?{${gas} eth_usd_price?:Usd fee_amount?:Coin}`;
 
-/** A user's own wallet on the chain. Slippage is percent: 0.5 is 0.5 %. */
+/** A user's own wallet on the chain. */
 export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/wallet_info': chosen(
     'Access',
     '',
-    'address:address ~total_usd?:decimal ~today_pnl_usd?:decimal ~today_pnl_percent?:decimal',
+    'address:address ~total_usd?:Usd ~today_pnl_usd?:±Usd ~today_pnl_percent?:±Percent',
   ),
   // template tells where the introduction leads.
   'GET walletAccountHost/wallet/v1/deposited': chosen(
@@ -39,13 +39,13 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/balances': [
     'Access',
     `include_zero:flag ${page} orderby?:price|value|cost|pnl direction?:asc|desc`,
-    `balances[${token} name:blank decimals?:count balance:decimal price?:decimal price_24h?:decimal value?:decimal ` +
-      `~cost?:decimal ~pnl?:decimal is_show_alert?:flag] ${next}`,
+    `balances[${token} name:blank decimals?:count balance:Coin price?:Usd price_24h?:±Percent value?:Usd ` +
+      `~cost?:Usd ~pnl?:±Usd is_show_alert?:flag] ${next}`,
   ],
   'GET walletAccountHost/wallet/v1/token_balance': chosen(
     'Access',
     'chain:eth|eth token_address:address',
-    'token_address:address balance:decimal',
+    'token_address:address balance:Coin',
   ),
   // One of both: by client_order_id, a change whose answer was lost is found again. Who asks by tx_id isn't told it again.
   'GET walletAccountHost/wallet/v1/history_detail': chosen(
@@ -73,18 +73,18 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/gas_price': chosen(
     'Access',
     'chain:eth|eth',
-    `${fees} ${madeUp(`eth_usd_price?:decimal options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
+    `${fees} ${madeUp(`eth_usd_price?:Usd options[type:slow|medium|fast ${fees} wait_seconds:count]`)}`,
   ),
   'POST walletAccountHost/wallet/v1/swap_route': chosen(
     'Access',
-    'in_token:address out_token:address in_amount:units slippage:decimal',
-    '~in_token:address ~out_token:address ~in_amount:units ~out_amount:units ~min_out_amount:units slippage:decimal ' +
-      'gas_limit:units ~contract_address:address ~price_impact_percent?:decimal',
+    'in_token:address out_token:address in_amount:units slippage:Percent',
+    '~in_token:address ~out_token:address ~in_amount:units ~out_amount:units ~min_out_amount:units slippage:Percent ' +
+      'gas_limit:units ~contract_address:address ~price_impact_percent?:±Percent',
   ),
   'GET walletAccountHost/wallet/v1/recommend_slippage': chosen(
     'Access',
     'token_address:address',
-    '~slippage:decimal',
+    '~slippage:Percent',
   ),
   // Approved is what covers the amount.
   'GET walletAccountHost/wallet/v1/approve_status': chosen(
@@ -105,7 +105,7 @@ export const onchain: Rows = {
 
   'POST walletAccountHost/wallet/v1/swap': [
     'Spot signed',
-    `txn_id ${once} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:decimal ` +
+    `txn_id ${once} in_token:address out_token:address in_amount:units ~min_out_amount:units slippage:Percent ` +
       `contract_address?:address ${gas}`,
     'tx_id',
   ],
@@ -128,24 +128,24 @@ export const onchain: Rows = {
   'GET walletAccountHost/wallet/v1/rebate_user_token': [
     'Access',
     page,
-    madeUp(`list[${token} claimable_amount:decimal claimed_amount:decimal value_usd?:decimal] ${next}`),
+    madeUp(`list[${token} claimable_amount:Coin claimed_amount:Coin value_usd?:Usd] ${next}`),
   ],
   'GET walletAccountHost/wallet/v1/rebate_claim_history': [
     'Access',
     page,
     madeUp(
-      `list[claim_id ${token} amount:decimal status:pending|success|reject create_time:ms tx_hash?:blank] ${next}`,
+      `list[claim_id ${token} amount:Coin status:pending|success|reject create_time:ms tx_hash?:blank] ${next}`,
     ),
   ],
   'GET walletAccountHost/wallet/v1/rebate_history': [
     'Access',
     `${page} type:rebate|cashback`,
-    madeUp(`list[record_id ${token} amount:decimal create_time:ms from_user?:blank] ${next}`),
+    madeUp(`list[record_id ${token} amount:Coin create_time:ms from_user?:blank] ${next}`),
   ],
   'GET walletAccountHost/wallet/v1/rebate_rank': [
     'Access',
     '',
-    'rank_list[~rank:count ~name:blank ~avatar?:blank ~amount_usd:decimal]',
+    'rank_list[~rank:count ~name:blank ~avatar?:blank ~amount_usd:Usd]',
   ],
 
   // Told when a balance or a state has changed, of the one token or transaction alone.
@@ -153,7 +153,7 @@ export const onchain: Rows = {
     [],
     '',
     '…',
-    'channel ~data{~token_address:address ~balance:decimal} …',
+    'channel ~data{~token_address:address ~balance:Coin} …',
   ],
   'SOCKET TRADE_ORDERS/stream#trelm_transaction': [[], '', '…', `channel data{${transaction}} …`],
 };

@@ -7,43 +7,43 @@ const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
 
-// price_5m to price_24h are changes in percent: 12.5 is 12.5 %. What is missing is unknown.
+// price_5m to price_24h are changes. What is missing is unknown.
 const facts =
-  'symbol name:blank logo?:blank price?:decimal price_24h?:decimal decimals?:count is_show_alert:flag ' +
+  'symbol name:blank logo?:blank price?:Usd price_24h?:±Percent decimals?:count is_show_alert:flag ' +
   '~hot_level?:number';
 const token = `token_address:address ${facts}`;
 const ranked =
-  `token_address:address ${madeUp(facts)} ~price_1h?:decimal ~swaps?:count ~volume?:decimal ~liquidity?:decimal ` +
-  '~market_cap?:decimal smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
+  `token_address:address ${madeUp(facts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
+  '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
   '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
 const found = ranked.replace('token_address', 'address');
 const statistics = ['5m', '1h', '6h', '24h']
   .map(
     (period) =>
-      `swaps_${period}?:count buys_${period}?:count sells_${period}?:count volume_${period}?:decimal ` +
-      `buy_volume_${period}?:decimal sell_volume_${period}?:decimal`,
+      `swaps_${period}?:count buys_${period}?:count sells_${period}?:count volume_${period}?:Usd ` +
+      `buy_volume_${period}?:Usd sell_volume_${period}?:Usd`,
   )
   .join(' ');
 
 // realized_pnl is a multiple of the cost: 2.5 is 2.5x.
-const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:decimal followers_count?:count';
+const tags = 'tag?:kol|vc|smart_degen ranking?:count realized_pnl?:±Times followers_count?:count';
 const person = `avatar?:blank name?:blank twitter_name?:blank ~twitter_username?:blank ${tags}`;
 const trader =
-  `wallet_address:address ${person} followed:flag ~pnl_usd?:decimal ~pnl_percent?:decimal ` +
-  '~win_rate_percent?:decimal ~last_active_timestamp?:seconds';
+  `wallet_address:address ${person} followed:flag ~pnl_usd?:±Usd ~pnl_percent?:±Percent ` +
+  '~win_rate_percent?:Percent ~last_active_timestamp?:seconds';
 
 const trade =
   'trade_id transaction_hash maker:address ~side:buy|sell ~status:ape_in|buy_more|sell|sell_all ~timestamp:seconds ' +
-  `~token{${madeUp(token)}} ~amount:decimal ~price:decimal ~cost_usd:decimal maker_info{${person}} ` +
+  `~token{${madeUp(token)}} ~amount:Coin ~price:Usd ~cost_usd:Usd maker_info{${person}} ` +
   'user_like:flag like_count:count';
 const filter = 'side?:buy|sell cost?:1000|5000 token_address?:address';
 const holding = madeUp(
-  `${token} balance:decimal usd_value?:decimal cost?:decimal avg_cost?:decimal realized_profit?:decimal ` +
-    'unrealized_profit?:decimal profit_percent?:decimal buys:count sells:count last_active_timestamp?:seconds',
+  `${token} balance:Coin usd_value?:Usd cost?:Usd avg_cost?:Usd realized_profit?:±Usd ` +
+    'unrealized_profit?:±Usd profit_percent?:±Percent buys:count sells:count last_active_timestamp?:seconds',
 );
 const activity = madeUp(
-  `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:decimal ` +
-    'price?:decimal cost_usd?:decimal realized_profit?:decimal',
+  `transaction_hash type:buy|sell|transferIn|transferOut timestamp:seconds token{${token}} amount:Coin ` +
+    'price?:Usd cost_usd?:Usd realized_profit?:±Usd',
 );
 
 /** Tokens and traders of the chain. Paths of /quotation/v1/ belong to nobody, so nothing in them is a user's own. */
@@ -51,8 +51,8 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/quotation/v1/token_info': chosen(
     'None',
     'token_address:address',
-    `~${token} price_5m?:decimal price_1h?:decimal price_6h?:decimal ${statistics} holder_count?:count ` +
-      '~liquidity?:decimal ~is_liquidity_locked?:flag ~fdv?:decimal ~market_cap?:decimal smart_buy_24h?:count ' +
+    `~${token} price_5m?:±Percent price_1h?:±Percent price_6h?:±Percent ${statistics} holder_count?:count ` +
+      '~liquidity?:Usd ~is_liquidity_locked?:flag ~fdv?:Usd ~market_cap?:Usd smart_buy_24h?:count ' +
       'smart_sell_24h?:count social_links?{twitter_username?:blank telegram?:blank website?:blank} link?{gmgn?:blank}',
   ),
   // As many as were asked for, with null for those that nobody knows. tokens are joined by commas.
@@ -60,28 +60,28 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/quotation/v1/token_security': chosen(
     'None',
     'chain:eth|eth token_address:address',
-    '~is_honeypot?:flag ~is_open_source?:flag ~is_liquidity_sufficient?:flag ~buy_tax_percent?:decimal ' +
-      '~sell_tax_percent?:decimal ~is_renounced?:flag ~is_mintable?:flag ~is_blacklisting?:flag ' +
-      '~top_10_percent?:decimal ~creator_history?[key:launched|rugged|deploys value?:figure]',
+    '~is_honeypot?:flag ~is_open_source?:flag ~is_liquidity_sufficient?:flag ~buy_tax_percent?:Percent ' +
+      '~sell_tax_percent?:Percent ~is_renounced?:flag ~is_mintable?:flag ~is_blacklisting?:flag ' +
+      '~top_10_percent?:Percent ~creator_history?[key:launched|rugged|deploys value?:figure]',
   ),
   'GET walletAccountHost/quotation/v1/token_holders': chosen(
     'None',
     'token_address:address',
-    `[~wallet_address:address ${madeUp(person)} ~share_percent:decimal ~balance:decimal ~usd_value?:decimal ` +
-      '~avg_cost?:decimal ~profit_usd?:decimal]',
+    `[~wallet_address:address ${madeUp(person)} ~share_percent:Percent ~balance:Coin ~usd_value?:Usd ` +
+      '~avg_cost?:Usd ~profit_usd?:±Usd]',
   ),
   // The latest candles before end_time, the oldest first.
   'GET walletAccountHost/quotation/v1/kline': chosen(
     'None',
     `token_address:address ${interval} end_time?:ms limit?:count`,
     'hasMore?:flag exchange base quote interval ' +
-      'data[time:ms open:decimal high:decimal low:decimal close:decimal volume:decimal]',
+      'data[time:ms open:Usd high:Usd low:Usd close:Usd volume:Usd]',
   ),
   // time is milliseconds, as a text.
   'GET walletAccountHost/quotation/v1/token_statistic': chosen(
     'None',
     'token_address:address period:1D|7D|30D',
-    '[time:units ~price:decimal]',
+    '[time:units ~price:Usd]',
   ),
   'GET walletAccountHost/quotation/v1/search_token': chosen('None', 'keyword', `tokens[${token}]`),
   'GET walletAccountHost/quotation/v1/recommend_tokens': chosen('None', '', `tokens[${token}]`),
@@ -133,13 +133,13 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/smartmoney_overview': chosen(
     'Access',
     '',
-    `gather_list[token_address:address ${madeUp(facts)} ~wallet_count:count ~buy_usd:decimal]`,
+    `gather_list[token_address:address ${madeUp(facts)} ~wallet_count:count ~buy_usd:Usd]`,
   ),
   'GET walletAccountHost/wallet/v1/discover_cards': chosen(
     'Access',
     '',
     `hot_trending[${ranked}] kol_trending[${ranked}] smart_trending[${ranked}] top_coin_gains[${ranked}] ` +
-      `top_coin_losses[${ranked}] smart_holding_7d[${madeUp(`${token} wallet_count:count usd_value:decimal`)}] ` +
+      `top_coin_losses[${ranked}] smart_holding_7d[${madeUp(`${token} wallet_count:count usd_value:Usd`)}] ` +
       `most_profit_kols[${trader}]`,
   ),
   // What one trader did with one token; with trade_id, that trade stands out.
@@ -156,15 +156,15 @@ export const onchainMarket: Rows = {
   'GET walletAccountHost/wallet/v1/following_recent_buy': chosen(
     'Access',
     'token_address:address',
-    madeUp(`wallets[${trader} amount:decimal cost_usd:decimal timestamp:seconds]`),
+    madeUp(`wallets[${trader} amount:Coin cost_usd:Usd timestamp:seconds]`),
   ),
   // Times are milliseconds here.
   'GET walletAccountHost/wallet/v1/share_content': chosen(
     anybody,
     'wallet:address token_address:address',
     madeUp(
-      'candles[timestamp:ms close:decimal] trades[timestamp:ms side:buy|sell|both trades:count] ' +
-        'realized_profit?:decimal unrealized_profit?:decimal profit_percent?:decimal holding_seconds?:count',
+      'candles[timestamp:ms close:Usd] trades[timestamp:ms side:buy|sell|both trades:count] ' +
+        'realized_profit?:±Usd unrealized_profit?:±Usd profit_percent?:±Percent holding_seconds?:count',
     ),
   ),
   'POST walletAccountHost/wallet/v1/trade_like': chosen('Access', 'trade_id user_like:flag'),
@@ -173,8 +173,8 @@ export const onchainMarket: Rows = {
     anybody,
     'wallet_address:address',
     madeUp(
-      `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:decimal ` +
-        'daily_profits?[time:ms profit_usd:decimal]',
+      `${trader} transaction_count?:count buys?:count sells?:count eth_balance?:Coin ` +
+        'daily_profits?[time:ms profit_usd:±Usd]',
     ),
   ),
   'GET walletAccountHost/wallet/v1/follow_wallets': chosen(

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { demoAccount } from '../core/demoAccount';
 import { type Sandbox, startSandbox } from '../startSandbox';
 import { demoProof } from './demoProof';
 
@@ -23,6 +24,48 @@ test('servers answer in another way, and as ever again', async () => {
   expect((await askRebates('swapped')).rebates[0].value).toBe(Number(rebates[0].value));
   expect((await askRebates('empty')).rebates).toEqual([]);
   expect(await askRebates('asEver')).toEqual({ rebates, next_page_token });
+});
+
+const isNone = (value: unknown) =>
+  value === null ||
+  value === '' ||
+  /^0(\.0+)?$/.test(String(value)) ||
+  (Array.isArray(value) && !value.length);
+/** Only what there is. */
+const withoutNones = (answer: unknown): unknown =>
+  JSON.parse(JSON.stringify(answer), (_name, value) => (isNone(value) ? undefined : value));
+
+test.each([
+  ['tradingBotApiHost/orders/', 'status=running'],
+  ['futureApiHostV2/account', ''],
+  ['futureApiHostV2/orders/active', 'limit=20'],
+  ['walletApiHost/transactions/', 'exchange=VIZEDIR2&code=&tx_type=WITHDRAW&start_time=0&version=v2'],
+])('%s tells in other forms what there is none of, and all else as ever', async (path, query) => {
+  const whole = await ask('asEver', path, query);
+  const answer = await ask('nones', path, query);
+  expect(answer).not.toEqual(whole);
+  expect(withoutNones(answer)).toEqual(withoutNones(whole));
+});
+
+test('a push carries what has changed of a bot, and no more', async () => {
+  const { results } = await ask(
+    'pieces',
+    'tradingBotApiHost/orders/',
+    'status=running&hm_order_types=grid_v5',
+  );
+  const { hm_order_id, hm_order_type } = results[0];
+  const pushed: unknown[] = [];
+  const socket = new WebSocket(
+    `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/orders?tk=${demoAccount.awsToken}`,
+  );
+  socket.addEventListener('message', ({ data }) => pushed.push(JSON.parse(String(data))));
+  await new Promise((resolve) => socket.addEventListener('open', resolve));
+  const path = `tradingBotApiHost/${hm_order_type}/${hm_order_id}/note/`;
+  const body = JSON.stringify({ note: 'for June', client_order_id: 'noted' });
+  const headers = { ...demoProof('POST', path, body), 'Content-Type': 'application/json' };
+  await fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body });
+  await expect.poll(() => pushed).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);
+  socket.close();
 });
 
 test('who is told numbers as ids can ask by them', async () => {

@@ -1,6 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { type Change, changeFields, type Field } from './fields';
 import { addressOf, parse, rowOf } from './keepContracts';
+import { nonesInTurn } from './nones';
+import { createPieces } from './pieces';
 
 // The real servers will answer a little otherwise than this sandbox. What the app makes of that can be tried here.
 
@@ -76,16 +78,34 @@ const kinds = {
   numberIds: (value, name, field) =>
     isId(name) && typeof value === 'string' && value && field?.holds !== 'ownId' ? numberOf(value) : value,
 } satisfies Record<string, Change>;
-type AnswerKind = keyof typeof kinds;
+/** These two go by what was told before. */
+const inContext = ['nones', 'pieces'] as const;
+type AnswerKind = keyof typeof kinds | (typeof inContext)[number];
 
 /** Lets all servers answer in another way from now on: `POST /sandbox/answers { "kind": "missing" }`. */
 export const createOtherAnswers = () => {
   let kind: AnswerKind = 'asEver';
   const schema = {
-    body: { type: 'object', required: ['kind'], properties: { kind: { enum: Object.keys(kinds) } } },
+    body: {
+      type: 'object',
+      required: ['kind'],
+      properties: { kind: { enum: [...Object.keys(kinds), ...inContext] } },
+    },
   };
-  const change = (line: string | undefined, answer: unknown) =>
-    changeFields(line, JSON.parse(JSON.stringify(answer)), kinds[kind]);
+  const pieces = createPieces();
+  const changeOf = (isPush: boolean): Change => {
+    if (kind === 'nones') return nonesInTurn();
+    if (kind === 'pieces') return isPush ? pieces.cut : kinds.asEver;
+    const changeTold: Change = kinds[kind];
+    // What isn't there stays so
+    return (value, name, field) => (value === undefined ? value : changeTold(value, name, field));
+  };
+  const change = (line: string | undefined, answer: unknown, isPush = false) => {
+    const whole: unknown = JSON.parse(JSON.stringify(answer));
+    const changed = changeFields(line, whole, changeOf(isPush));
+    if (kind === 'pieces') pieces.learn(whole);
+    return changed;
+  };
 
   return {
     /** Stands before all that looks at requests. */
@@ -115,7 +135,7 @@ export const createOtherAnswers = () => {
         socket.send = (text: string) => {
           const message = kind === 'asEver' ? undefined : parse(text);
           const row = rowOf(`${address}#${message?.channel ?? message?.action}`) ?? rowOf(address);
-          send(message ? JSON.stringify(change(row?.pushes, message)) : text);
+          send(message ? JSON.stringify(change(row?.pushes, message, true)) : text);
         };
       });
     },

@@ -7,15 +7,15 @@ const once = 'client_order_id?:ownId';
 // their spot account once transferred. To all others, settle_state is missing while something can be taken; then all was
 // received, or the rest was returned. Only the sender is told a client_order_id.
 const packet =
-  '~gift_box_token ~sender_name:blank ~sender_avatar:blank ~coin ~total_amount:decimal ~total_count:count ' +
-  '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:decimal ~received_count:count ' +
-  '~returned_amount:decimal ~settle_state?:received|transferred|returned ~create_time:ms ~expire_time:ms ~is_own:flag ' +
-  '~own_amount?:decimal ~own_time?:ms ~client_order_id?';
+  '~gift_box_token ~sender_name:blank ~sender_avatar:blank ~coin ~total_amount:Coin ~total_count:count ' +
+  '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:Coin ~received_count:count ' +
+  '~returned_amount:Coin ~settle_state?:received|transferred|returned ~create_time:ms ~expire_time:ms ~is_own:flag ' +
+  '~own_amount?:Coin ~own_time?:ms ~client_order_id?';
 const packets = 'limit?:count page_token?:blank';
 
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without a bonus_id it is only promised. Past expire_time it is no money, whatever its status says.
-const promised = `bonus_amount:decimal ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
+const promised = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
 const bonus = `bonus_id ${promised} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
 // Times are milliseconds, as a number or a text.
 const task = '~task_id start_time:time end_time:time';
@@ -25,7 +25,7 @@ export const rewards: Rows = {
   // A packet is confirmed like a withdrawal: with all that is sent here, but for txn_id, as biz_params.
   'POST walletApiHost/red_packet/send': chosen(
     'AccessAndSpot',
-    'txn_id coin total_amount:decimal total_count:count gift_box_type:certain|random expiration_period:days ' +
+    'txn_id coin total_amount:Coin total_count:count gift_box_type:certain|random expiration_period:days ' +
       `wishing:blank ~invitation_code:blank ${once}`,
     'gift_box_token …',
   ),
@@ -33,7 +33,7 @@ export const rewards: Rows = {
   'GET walletApiHost/red_packet/sender_limit': chosen(
     'Access',
     '',
-    '~day_limit?:decimal ~day_used?:decimal ~day_left?:decimal ~kyc_level?:count',
+    '~day_limit?:Usdt ~day_used?:Usdt ~day_left?:Usdt ~kyc_level?:count',
   ),
   'GET walletApiHost/red_packet/invitation_code_owner': chosen(
     'Access',
@@ -45,7 +45,7 @@ export const rewards: Rows = {
   'GET walletApiHost/red_packet/receivers': chosen(
     'AccessAndSpot',
     `gift_box_token ${packets}`,
-    '~list[~user_id ~nickname:blank ~avatar:blank ~amount:decimal ~time:ms ~is_best:flag] ~page_token?:blank',
+    '~list[~user_id ~nickname:blank ~avatar:blank ~amount:Coin ~time:ms ~is_best:flag] ~page_token?:blank',
   ),
   'POST walletApiHost/red_packet/receive': chosen(
     'AccessAndSpot',
@@ -87,7 +87,7 @@ export const rewards: Rows = {
     'Access',
     '',
     `${standing} sendable:flag ~fail_reason?:blank ` +
-      '~conditions?[~type:deposit_first|deposit_cumulative ~coin ~amount:decimal ~reached:decimal]',
+      '~conditions?[~type:deposit_first|deposit_cumulative ~coin ~amount:Coin ~reached:Coin]',
   ),
   'POST tradingBotApiHost/bonus/{id}/collect/': chosen(
     'Access',

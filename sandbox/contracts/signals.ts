@@ -1,16 +1,16 @@
 import { chosen, type Rows } from './row';
 
 const pairs = '[base quote …]';
-// share_ratio is a fraction. What trades a strategy may have coins of its own; where it has none, symbols stand in.
+// What trades a strategy may have coins of its own; where it has none, symbols stand in.
 const strategy =
   `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
-  'signal_param?:blank market?:blank share_ratio?:decimal default_leverage?:figure max_leverage?:figure loss_stop_ratio?:figure ' +
-  'profit_stop_ratio?:figure compound?:toggle kol_info?{display_name?:blank …} …';
+  'signal_param?:blank market?:blank share_ratio?:Fraction default_leverage?:Times max_leverage?:Times loss_stop_ratio?:±Fraction ' +
+  'profit_stop_ratio?:Fraction compound?:toggle kol_info?{display_name?:blank …} …';
 /** Only a strategy's own page is known to tell these: that its list does, too, was made up here. */
 const listed =
   `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
-  '~market?:blank ~share_ratio?:decimal ~default_leverage?:figure ~max_leverage?:figure ~loss_stop_ratio?:figure ' +
-  '~profit_stop_ratio?:figure ~compound?:toggle ~kol_info?{display_name?:blank …}';
+  '~market?:blank ~share_ratio?:Fraction ~default_leverage?:Times ~max_leverage?:Times ~loss_stop_ratio?:±Fraction ' +
+  '~profit_stop_ratio?:Fraction ~compound?:toggle ~kol_info?{display_name?:blank …}';
 // An end of -1 or 0 is none.
 const subscription = 'symbols[base quote] expired_at:ms|-1|0';
 
@@ -30,7 +30,7 @@ export const signals: Rows = {
   'GET signalHost/signal/kol_signal/{id}/alert/': [
     'Access',
     'page_token?',
-    'alerts?[time:ms ~alert_id?:id ~base? ~quote? ~signal? ~price?:figure …] page_token?:cursor …',
+    'alerts?[time:ms ~alert_id?:id ~base? ~quote? ~signal? ~price?:Price …] page_token?:cursor …',
   ],
   'GET signalHost/signal/kol_signal/{id}/alert/{id}': ['Access', '', 'time:ms …'],
   'GET signalHost/signal/kol_signal/{id}/previous_alert/': ['Access', '…', 'time:ms …'],

@@ -4,17 +4,17 @@ import { chosen, type Rows } from './row';
 /** A limit that keeps to a level of the order book. */
 const byBook =
   'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
-  '~up_price?:decimal ~down_price?:decimal';
+  '~up_price?:Price ~down_price?:Price';
 /** What is paid for, or how much is bought: never both. Only a limit has a price. */
 const orderOf = (account: string) =>
   [
-    'spending:decimal type:MARKET|MARKET',
-    `price:decimal amount:decimal type:LIMIT|POST ${byBook}`,
-    'amount:decimal type:MARKET|MARKET_QTY',
+    'spending:Quote type:MARKET|MARKET',
+    `price:Price amount:Base type:LIMIT|POST ${byBook}`,
+    'amount:Base type:MARKET|MARKET_QTY',
   ]
     .map(
       (form) =>
-        `${form} ${account} symbol side:BUY|SELL confirmed_sensitive:true|true txn_id:blank ask1?:number bid1?:number ` +
+        `${form} ${account} symbol side:BUY|SELL confirmed_sensitive:true|true txn_id:blank ask1?:#Price bid1?:#Price ` +
         'bzdata? client_order_id?:ownId',
     )
     .join(' / ');
@@ -23,41 +23,44 @@ const order =
   `${orderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
   orderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');
 
-/** qty is in the base coin; there is no amount. */
+/** There is no amount. */
 const futuresOrder =
   'id symbol ~side:BUY|SELL ~type ~position_side:LONG|SHORT|BOTH ~position_mode?:blank ~source?:blank ~trigger_type?:blank ' +
-  '~price?:figure ~qty:decimal amount?:never ~filled:decimal ~average?:figure timestamp:ms ~last_trade_timestamp?:time ' +
-  '~fee?{cost:figure currency} ~status …';
+  '~price?:Price ~qty:Base amount?:never ~filled:Base ~average?:Price timestamp:ms ~last_trade_timestamp?:time ' +
+  '~fee?{cost:±Coin currency} ~status …';
 /** The same in the list of a position's orders, of which more is settled. */
 const orderOfPosition =
   'id symbol side:BUY|SELL type position_side:LONG|SHORT|BOTH position_mode?:blank source?:blank trigger_type?:blank ' +
-  'price?:figure qty:decimal amount?:never filled:decimal average?:figure ~timestamp:ms last_trade_timestamp?:time ' +
-  'fee?{cost:figure currency} …';
+  'price?:Price qty:Base amount?:never filled:Base average?:Price ~timestamp:ms last_trade_timestamp?:time ' +
+  'fee?{cost:±Coin currency} …';
 const held =
-  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:figure maint_price?:figure ' +
-  '~qty:decimal ~avg_price:figure ~realized_pnl:figure maint_margin?:figure';
+  'position_id symbol position_side:LONG|SHORT isolated_mode created_time:time qty_liquidated?:±Base maint_price?:±Price ' +
+  '~qty:±Base ~avg_price:±Price ~realized_pnl:±Quote maint_margin?:Quote';
+/** As a push may tell it: the id, and what has changed. */
+const heldInPart = held.replaceAll(/(?<= ~?)\w+(?=[ :])/g, '$&?');
 /** What follows from the whole account. */
 const heldInAccount =
-  `${held} ~leverage:figure ~init_margin:figure ~isolated_margin?:figure ~margin_rate:figure ~value:figure ` +
-  '~unrealized_pnl:figure ~unrealized_pnl_rate:figure …';
+  `${held} ~leverage:Times ~init_margin:Quote ~isolated_margin?:Quote ~margin_rate:±Ratio ~value:±Quote ` +
+  '~unrealized_pnl:±Quote ~unrealized_pnl_rate:±Ratio …';
 // What has come to an end by the exchange's own hand is isTakeover. The rest of the names was chosen here.
 const endedPosition =
-  'position_id symbol ~position_side:LONG|SHORT ~isolated_mode ~created_time:time qty_liquidated?:figure ~leverage:figure ' +
-  '~qty:decimal ~avg_price:figure ~close_avg_price:figure ~realized_pnl:figure isTakeover:flag position_flag?:never ' +
-  'updated_time:time closed_time?:never amount_liquidated?:figure takeoverPrice?:figure summary?{liquidationFee?:figure …} …';
+  'position_id symbol ~position_side:LONG|SHORT ~isolated_mode ~created_time:time qty_liquidated?:±Base ~leverage:Times ' +
+  '~qty:±Base ~avg_price:±Price ~close_avg_price:Price ~realized_pnl:±Quote isTakeover:flag position_flag?:never ' +
+  'updated_time:time closed_time?:never amount_liquidated?:±Quote takeoverPrice?:Price summary?{liquidationFee?:Quote …} …';
 const trigger =
-  'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:figure|null trigger_price_type:LASTPRICE|MARKPRICE ' +
-  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:figure|null amount?:figure|null ' +
-  'trigger_order_id?:id|null callback_type?:text|null callback_value?:figure|null activation_price?:figure|null ' +
-  'trailing_peak?:figure|null ~timestamp:time';
-const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:decimal';
+  'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:Price|null trigger_price_type:LASTPRICE|MARKPRICE ' +
+  'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:Price|null amount?:Base|null ' +
+  'trigger_order_id?:id|null callback_type?:text|null callback_value?:Price|null activation_price?:Price|null ' +
+  'trailing_peak?:Price|null ~timestamp:time';
+const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:Price';
+const trailing = 'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE activation_price?:Price';
 /** What closes a whole position has no amount. */
 const newTrigger = [
   `type:CLOSE|CLOSE ${atTrigger}`,
-  `type:LIMIT|LIMIT price:decimal amount?:decimal ${atTrigger}`,
-  `type:MARKET_QTY|MARKET amount:decimal ${atTrigger}`,
-  'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE callback_type:CALLBACK_RANGE|CALLBACK_RATE ' +
-    'callback_value:decimal activation_price?:decimal',
+  `type:LIMIT|LIMIT price:Price amount?:Base ${atTrigger}`,
+  `type:MARKET_QTY|MARKET amount:Base ${atTrigger}`,
+  `${trailing} callback_type:CALLBACK_RATE|CALLBACK_RATE callback_value:Fraction`,
+  `${trailing} callback_type:CALLBACK_RANGE|CALLBACK_RANGE callback_value:Price`,
 ]
   .map(
     (form) =>
@@ -68,16 +71,28 @@ const newTrigger = [
   .join(' / ');
 const pageOf = (name: string, record: string) => `${name}?[${record}] next_page_cursor?:blank …`;
 
+const anyExit = 'amount?:Base slippage?:Fraction is_ai_slippage?:flag';
+/** Parts are those of the margin, and amounts gains: both are below 0 for a loss. */
+const exit = [
+  'mode:simple_rate|simple_rate details[value:±Fraction]',
+  'mode:simple_amount|simple_amount details[value:±Quote]',
+  'mode:simple_price|simple_price details[value:Price]',
+  'mode:simple_trailing|simple_trailing trailing{draw_down:Fraction trigger_rate?:Fraction}',
+]
+  .map((form) => `${form} ${anyExit}`)
+  .join(' / ');
+const exits = `profit?{${exit}} loss?{${exit}} version:v2|v2`;
+
 const spotOrder =
-  'id type symbol side:buy|sell price?:figure amount?:figure filled:figure cost?:figure average?:figure fee?{cost:figure currency} status ' +
+  'id type symbol side:buy|sell price?:Price amount?:Base filled:Base cost?:Quote average?:Price fee?{cost:±Coin currency} status ' +
   'timestamp:time …';
 
 const newSpotOrder = 'exchange base quote symbol side:buy|sell client_order_id?:ownId';
 
 const trendState = 'prepare|waiting|running|triggered|canceling|canceled|rejected';
 const trends =
-  `items?[hm_order_id base quote side status:${trendState} strategy_status?:${trendState} monitor_price?:figure ` +
-  'monitor_type?:LESS_EQUAL|GREATER_EQUAL monitor_ts?:ms triggered_price?:figure avg_price?:figure filled?:figure …] …';
+  `items?[hm_order_id base quote side status:${trendState} strategy_status?:${trendState} monitor_price?:Price ` +
+  'monitor_type?:LESS_EQUAL|GREATER_EQUAL monitor_ts?:ms triggered_price?:Price avg_price?:Price filled?:Base …] …';
 
 export const trading: Rows = {
   // The account chooses the token: Spot for bot, else Trader. Every order carries X-Signature.
@@ -86,7 +101,7 @@ export const trading: Rows = {
   'GET futureApiHostV2/trade/funding_fee': [
     ['Trader signed', 'Spot signed'],
     'accountType:bot|trader limit:count page_cursor? …',
-    'fundings?[symbol timestamp:ms funding_coin funding_fee:decimal …] next_page_cursor?:blank …',
+    'fundings?[symbol timestamp:ms funding_coin funding_fee:±Coin …] next_page_cursor?:blank …',
   ],
   // end_time is the create_time of the last record before.
   'GET futureApiHostV2/trial/all_records': [
@@ -113,21 +128,21 @@ export const trading: Rows = {
 
   'POST futureApiHostV2/order/twap': chosen(
     [],
-    'symbol type:MARKET_QTY|MARKET_QTY side:BUY|SELL qty:decimal position_side:LONG|SHORT|BOTH ' +
-      'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:decimal client_order_id?:ownId',
+    'symbol type:MARKET_QTY|MARKET_QTY side:BUY|SELL qty:Base position_side:LONG|SHORT|BOTH ' +
+      'accountType?:trader|trader confirmed_sensitive?:true|true txn_id?:blank amount?:Base client_order_id?:ownId',
     'id …',
   ),
   // Of orders that none has come of, nothing is told: orders may be missing
   'POST futureApiHostV2/order/batch': chosen(
     [],
-    'symbol orders[price:decimal amount:decimal side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:number bid1?:number ~client_order_id?:ownId] ' +
+    'symbol orders[price:Price amount:Base side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:#Price bid1?:#Price ~client_order_id?:ownId] ' +
       'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
   ),
   'DELETE futureApiHostV2/order/{id}': 'chosen',
   'GET futureApiHostV2/orders/{active|history}': chosen([], '…', pageOf('orders', futuresOrder)),
   'POST futureApiHostV2/smart_trigger': chosen([], newTrigger),
-  'DELETE futureApiHostV2/smart_trigger/{id}': 'chosen',
+  'DELETE futureApiHostV2/smart_trigger/{id}': chosen([], 'symbol accountType:trader|trader'),
   'GET futureApiHostV2/smart_trigger/{active|history}': chosen(
     [],
     '…',
@@ -142,12 +157,14 @@ export const trading: Rows = {
   'GET futureApiHostV2/account': chosen(
     [],
     '',
-    `position_mode positions[${heldInAccount}] balances[coin free:decimal debts:decimal unrealized_pnl:decimal assets:decimal ` +
-      'available:decimal …] quote_risks?[assets_margin_mode multi_maint_margin:figure multi_mode_equity:figure …] …',
+    `position_mode positions[${heldInAccount}] balances[coin free:±Coin debts:±Coin unrealized_pnl:±Coin assets:±Coin ` +
+      'available:±Coin …] quote_risks?[assets_margin_mode multi_maint_margin:Usdt multi_mode_equity:±Usdt …] …',
   ),
-  'POST futureApiHostV2/account/{open|position_mode|margin}': 'chosen',
+  'POST futureApiHostV2/account/margin': chosen([], 'client_id:time amount:Coin direction:in|out …'),
+  'POST futureApiHostV2/account/{open|position_mode}': 'chosen',
   'GET futureApiHostV2/symbol_config': 'chosen',
-  'POST futureApiHostV2/symbol_config/{leverage|isolated_mode}': 'chosen',
+  'POST futureApiHostV2/symbol_config/leverage': chosen([], 'symbol leverage:Times …'),
+  'POST futureApiHostV2/symbol_config/isolated_mode': 'chosen',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'chosen',
   'GET futureApiHostV2/positions/history': chosen([], '…', pageOf('positions', endedPosition)),
   // By position: items[type coins[coin amount]]
@@ -161,7 +178,7 @@ export const trading: Rows = {
   'GET futureApiHostV2/trial/balance': chosen(
     [],
     '',
-    'balances?[coin trial_amount:decimal transferable:decimal …] …',
+    'balances?[coin trial_amount:Coin transferable:Coin …] …',
   ),
 
   // That this stream lies here, and that its messages are counted by seq, was made up; so is whose balance a push tells.
@@ -171,7 +188,7 @@ export const trading: Rows = {
     'None',
     'tk',
     undefined,
-    `channel ~seq?:count data{~account_type:trader|trader positions?[${held} leverage?:never init_margin?:never ` +
+    `channel ~seq?:count data{~account_type:trader|trader positions?[${heldInPart} leverage?:never init_margin?:never ` +
       'margin_rate?:never value?:never unrealized_pnl?:never unrealized_pnl_rate?:never …] … / ~account_type …} …',
   ],
   // position_side tells a futures order from a spot one
@@ -179,17 +196,29 @@ export const trading: Rows = {
     'None',
     'tk',
     undefined,
-    'channel ~seq?:count data{~position_side:LONG|SHORT|BOTH ~qty:decimal amount?:never … / symbol …} …',
+    'channel ~seq?:count data{~position_side:LONG|SHORT|BOTH ~qty:Base amount?:never … / symbol …} …',
   ],
-  // Those of hm_order may carry only what has changed of a bot
+  // Whole bots, or what has changed of them
+  'SOCKET TRADE_ORDERS/stream#hm_order': [
+    'None',
+    'tk',
+    undefined,
+    'channel ~seq?:count data{hm_order_id hm_order_type …} …',
+  ],
+  'SOCKET TRADE_ORDERS/stream#velkor_trigger': [
+    'None',
+    'tk',
+    undefined,
+    'channel ~seq?:count data{trigger_id status:open|canceled|closed …} …',
+  ],
   'SOCKET TRADE_ORDERS/stream#{channel}': ['None', 'tk', undefined, 'channel ~seq?:count …'],
 
   // A market order always has amount and spending, a limit order its note: null where not given. Who converts a coin places
   // such an order, too.
   'POST velkorSpotApiHost/order/': [
     'Spot signed',
-    `type:market|market ${newSpotOrder} amount:decimal|null spending:decimal|null / ` +
-      `type ${newSpotOrder} price:decimal amount:decimal note:text|null`,
+    `type:market|market ${newSpotOrder} amount:Base|null spending:Quote|null / ` +
+      `type ${newSpotOrder} price:Price amount:Base note:text|null`,
     'id …',
   ],
   'GET velkorSpotApiHost/order/{id}/': ['Spot signed', 'symbol', spotOrder],
@@ -204,13 +233,13 @@ export const trading: Rows = {
   // Only between stable coins.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
-    'source_coin target_coin source_amount:decimal client_order_id?:ownId',
+    'source_coin target_coin source_amount:Coin client_order_id?:ownId',
   ],
   // strategy_id is that of the last record before.
   'GET velkorSpotApiHost/strategy_balance/': [
     'Spot signed',
     'limit:count strategy_id?:id',
-    'strategies?[strategy_id:id strategy_tag:id balances?[coin free:figure frozen:figure …] …] …',
+    'strategies?[strategy_id:id strategy_tag:id balances?[coin free:±Coin frozen:Coin …] …] …',
   ],
   // currencies holds free, used and total by coin.
   'GET velkorSpotApiHost/balance/': ['Spot signed', '', 'currencies?{…} …'],
@@ -220,39 +249,59 @@ export const trading: Rows = {
     'base quote end_time?:ms',
     'results?[timestamp:ms side …] …',
   ],
-  // A liquidate_price of 0 or below: no liquidation.
+  // 0 or below: no liquidation.
   'POST tradingBotApiHost/futures_lite/{id}/add_position_check/': [
     'AccessAndSpot',
     'hm_order_id …',
-    'liquidate_price?:decimal …',
+    'liquidate_price?:±Price …',
   ],
-  'POST tradingBotApiHost/futures_lite/{id}/add_position/': ['AccessAndSpot', 'hm_order_id …'],
-  'POST tradingBotApiHost/futures_lite/': 'chosen',
-  // Slippages are fractions: 0.005 is 0.5 %.
+  'POST tradingBotApiHost/futures_lite/{id}/add_position/': [
+    'AccessAndSpot',
+    'hm_order_id quote_invest?:Quote slippage?:Fraction …',
+  ],
+  // The margin, and what is kept beside it; price and side are those of the pair as it trades
+  'POST tradingBotApiHost/futures_lite/': chosen(
+    [],
+    'quote hm_order_data{quote_invest:Quote ~reverse_margin?:Quote slippage?:Fraction ' +
+      `tp_sl_params?:json{${exits}} ` +
+      'portfolio[base leverage:Times side:BUY|SELL mode price?:Price| …] …} …',
+  ),
   'GET tradingBotApiHost/futures_lite/recommend_slippage': chosen(
     [],
     'base quote trend:long|short',
-    '~long_slippage:decimal ~short_slippage:decimal …',
+    '~long_slippage:Fraction ~short_slippage:Fraction …',
   ),
   'GET tradingBotApiHost/futures_lite/{position_limit|stats|prop_trading}': 'chosen',
   'GET tradingBotApiHost/futures_lite/{id}/': [[], '', oneClick],
   'GET tradingBotApiHost/futures_lite/{id}/{position_records|tpsl_records|idle_funds}/': 'chosen',
   // "0" switches the limit off; status says what is under way: close or reduce_position. Nobody has settled the words for
   // opening and adding
-  'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id? slippage:decimal status'],
-  'POST tradingBotApiHost/futures_lite/{id}/{note|transfer|cancel|liquidate}/': 'chosen',
-  'POST tradingBotApiHost/futures_lite/{id}/{tpsl|add_tpsl|edit_tpsl|cancel_tpsl}/': 'chosen',
-  'POST tradingBotApiHost/spot_lite/': ['AccessAndSpot signed', '…', 'hm_order_id …'],
-  // Slippages are fractions: 0.005 is 0.5 %.
+  'POST tradingBotApiHost/futures_lite/{id}/slippage/': [[], 'hm_order_id slippage:Fraction status'],
+  'POST tradingBotApiHost/futures_lite/{id}/transfer/': chosen(
+    [],
+    'type direction:in|out coin amount:Coin …',
+  ),
+  'POST tradingBotApiHost/futures_lite/{id}/cancel/': chosen([], 'slippage?:Fraction …'),
+  'POST tradingBotApiHost/futures_lite/{id}/tpsl/': chosen([], `tp_sl_params:json{${exits}} …`),
+  'POST tradingBotApiHost/futures_lite/{id}/{add_tpsl|edit_tpsl}/': chosen(
+    [],
+    'conf_type:profit|loss mode value:Stop trigger_rate?:Fraction amount:Base slippage:Fraction …',
+  ),
+  'POST tradingBotApiHost/futures_lite/{id}/{note|liquidate|cancel_tpsl}/': 'chosen',
+  'POST tradingBotApiHost/spot_lite/': [
+    'AccessAndSpot signed',
+    'side:BUY|SELL slippage?:Fraction …',
+    'hm_order_id …',
+  ],
   'GET tradingBotApiHost/spot_lite/recommend_slippage': [
     'Access',
-    'base quote side',
-    'buy_slippage:decimal sell_slippage:decimal …',
+    'base quote side:BUY|SELL',
+    'buy_slippage:Fraction sell_slippage:Fraction …',
   ],
   // "0" switches the limit off.
   'POST tradingBotApiHost/spot_lite/edit_slippage': [
     'AccessAndSpot',
-    'hm_order_id slippage:decimal client_order_id?:ownId',
+    'hm_order_id slippage:Fraction client_order_id?:ownId',
   ],
   'GET tradingBotApiHost/spot_lite/orders/{all_running|history}': ['AccessAndSpot signed'],
   'POST tradingBotApiHost/spot_lite/{id}/cancel/': 'chosen',

@@ -4,23 +4,22 @@ const only = (text: string) => `${text}|${text}`;
 
 // Flags are true, 1, "1" or "true". A precision that is missing is unknown, not 0.
 const coinRow =
-  'name code display_name?:blank full_name?:blank protocol fee:figure limits?{…} precision?:figure tx_type:blank ' +
+  'name code display_name?:blank full_name?:blank protocol fee:Coin limits?{…} precision?:figure tx_type:blank ' +
   'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +
   'wallet_type:id';
 const move =
-  'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:figure';
+  'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:Coin';
 /** A deposit or a withdrawal. Where it has a reason, none of the app's own is told. */
 const movement =
-  'id:id txid?:blank currency timestamp:time type amount:figure fee?{cost:figure …} address?:blank tag?:blank status ' +
+  'id:id txid?:blank currency timestamp:time type amount:Coin fee?{cost:Coin …} address?:blank tag?:blank status ' +
   'internal?:toggle confirmations?:figure reason?:blank ~client_order_id?:ownId …';
-const frozen = 'id:id coin amount:decimal state:number reason_type?:number reason?:blank';
+const frozen = 'id:id coin amount:Coin state:number reason_type?:number reason?:blank';
 
 // What is held, by kind. Where has_more is true, the list is only its first page.
-const amount = 'decimal|number';
 const coinHeld =
-  `coin assets:${amount} debts:${amount} unrealized_pnl?:${amount} free:${amount} frozen:${amount} ` +
-  `frozen_by_order:${amount} frozen_by_moveout:${amount} frozen_by_coinout:${amount} …`;
-const aboutGroup = `title:blank has_more:flag ~next_page_token?:cursor count:count total_in_usdt:${amount}`;
+  'coin assets:±Coin debts:±Coin unrealized_pnl?:±Coin free:±Coin frozen:Coin frozen_by_order:Coin ' +
+  'frozen_by_moveout:Coin frozen_by_coinout:Coin …';
+const aboutGroup = `title:blank has_more:flag ~next_page_token?:cursor count:count total_in_usdt:±Usdt`;
 const group =
   `type:spot|snar_low ${aboutGroup} timestamp?:time list[${coinHeld}] … / ` +
   'type:copy_trade|trading_bot|staking|lending|shark_fin|position|futures_lite|arbitrage|bonus_funds|velkor_card|' +
@@ -30,7 +29,7 @@ const journal = 'limit?:count page_token? …';
 const journalPage = 'list?[…] page_token?:blank …';
 
 const withdrawal =
-  'txn_id bzdata exchange code amount:decimal google_code:blank note:blank client_order_id?:ownId …';
+  'txn_id bzdata exchange code amount:Coin google_code:blank note:blank client_order_id?:ownId …';
 
 export const wallet: Rows = {
   // Whatever carries bzdata is signed for the device, too (X-Signature).
@@ -63,14 +62,14 @@ export const wallet: Rows = {
     'AccessAndSpot',
     'limit:count end_time?:time …',
     'records?[status:COMPLETED|PROCESSING|FAILED timestamp:time ~transfer_id?:id ~direction:bot-trader|trader-bot ~coin ' +
-      '~amount:figure …] …',
+      '~amount:Coin …] …',
   ],
   'GET walletApiHost/fbo/alchemypay/exchange-rate/': ['Spot', '', 'exchange_rate:figure …'],
   'POST walletApiHost/fbo/alchemypay/banks/': ['Spot', ''],
   'GET walletApiHost/fbo/alchemypay/deposits/': ['Spot', '', 'records?[…] …'],
   'POST walletApiHost/fbo/alchemypay/deposits/': [
     'Spot',
-    'fiat_amount:decimal fiat_coin force:flag client_order_id?:ownId',
+    'fiat_amount:Coin fiat_coin force:flag client_order_id?:ownId',
   ],
   // Only one company's addresses are settled; those of the others are made like them.
   'GET walletApiHost/fbo/{id}/{exchange-rate|deposits}/': 'chosen',
@@ -85,7 +84,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/balances_full/': ['FullToken', ''],
   'POST balanceApiHost/transfer/': [
     'Access',
-    'amount:decimal client_transfer_id:id32 coin direction:bot-trader|trader-bot',
+    'amount:Coin client_transfer_id:id32 coin direction:bot-trader|trader-bot',
   ],
   'GET balanceApiHost/transfer/record/': [
     'Access',
@@ -95,7 +94,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/trial_fund/': [
     'AccessAndSpot',
     '',
-    'strategies?[coin init_balance:figure used:figure balance:figure …] …',
+    'strategies?[coin init_balance:Coin used:Coin balance:Coin …] …',
   ],
   'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
   'GET balanceApiHost/export_transaction/record/': ['Access', ''],
@@ -106,8 +105,8 @@ export const wallet: Rows = {
   'GET balanceApiHostV2/balances_full': [
     'FullToken',
     '~app_lang? ~merge_order_group?:flag',
-    `total_in_usdt:${amount} total_in_btc:${amount} circuit_breaker_tag?:texts prices{…} ` +
-      `bot_account{total_in_usdt:${amount} detail[${group}] …} trader_account?{…} extract_balances?[…] …`,
+    `total_in_usdt:±Usdt total_in_btc:±Coin circuit_breaker_tag?:texts prices{…} ` +
+      `bot_account{total_in_usdt:±Usdt detail[${group}] …} trader_account?{…} extract_balances?[…] …`,
   ],
   // A page of one group, the first one for "0".
   'GET balanceApiHostV2/balances_full/detail': chosen(
@@ -129,7 +128,7 @@ export const wallet: Rows = {
   'GET balanceApiHostV2/convert/records': chosen(
     [],
     'limit?:count page_token?:blank',
-    'list?[base_coin quote_coin side:buy|sell base_amount:decimal quote_amount:decimal …] …',
+    'list?[base_coin quote_coin side:buy|sell base_amount:Base quote_amount:Quote …] …',
   ),
   'GET balanceApiHostV2/convert/small_balances': 'chosen',
   'POST balanceApiHostV2/convert/small_balances': 'chosen',

@@ -18,11 +18,18 @@ const tradesFeed: Feed = {
     return (now) => {
       const [from, isFirst] = [last || now - 90_000, !last];
       last = now;
-      return pairs.flatMap((pair) => {
-        const list = market
-          .trades(pair, from, now)
-          .map(({ time, ...trade }) => ({ ...trade, timestamp: time }));
-        return list.length || isFirst ? { ...naming(pair), list } : [];
+      return pairs.flatMap((pair): unknown[] => {
+        const list = market.trades(pair, from, now).map(({ id, price, amount, side, time }) => ({
+          base: pair.base,
+          quote: pair.quote,
+          origin_id: id,
+          price,
+          quantity: amount,
+          buyer_maker: side === 'buy',
+          timestamp: time,
+        }));
+        if (isFirst) return [{ action: 'since', data: list }];
+        return list.length ? [list] : [];
       });
     };
   },

@@ -88,7 +88,11 @@ test('an order book comes whole, and its changes lead to the next whole one', as
 });
 
 test.each([
-  ['trades.history', btc, { e: btc.market, list: expect.arrayContaining([expect.anything()]) }],
+  [
+    'trades.history',
+    btc,
+    { action: 'since', data: expect.arrayContaining([expect.objectContaining({ base: 'BTC' })]) },
+  ],
   [
     'kline',
     { ...btc, interval: '1h' },

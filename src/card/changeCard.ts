@@ -61,7 +61,7 @@ export const changeCard = <Name extends CardChangeName>(
       const keepFigure = async (id: string) => {
         if (!figure || begunWith(about, id) !== undefined) return;
         const before = await withinTime(firstValueFrom(figure(frozen)), patience).catch(() => undefined);
-        if (before !== undefined) keepBeginning(about, id, before);
+        if (before !== undefined) await keepBeginning(about, id, before);
       };
       const post = (id: string, proof: Fields = {}) =>
         defer(() => keepFigure(id)).pipe(
@@ -86,7 +86,7 @@ export const changeCard = <Name extends CardChangeName>(
         (id) => sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen))),
         (sent) => find(frozen, sent),
       );
-      if (figure) forgetBeginning(about);
+      if (figure) await forgetBeginning(about);
       const failed = failure?.(reply);
       if (failed) throw new Error($st(failed));
       return reply;

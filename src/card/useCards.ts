@@ -17,9 +17,12 @@ interface Cards {
   refetch: () => Promise<unknown>;
 }
 
-const cardsOf = (issuer: CardIssuer): Question<Card[]> => {
+/** Milliseconds: a card can be frozen on another device, or by its issuer. */
+const pollEvery = 15_000;
+
+const cardsOf = (issuer: CardIssuer) => {
   const { key, ask } = payCardApi.getCards(issuer);
-  return { key, ask: () => storedFirst(`cards/${issuer}`, ask()) };
+  return { key, ask: () => storedFirst(`cards/${issuer}`, ask()), pollEvery };
 };
 
 /** All cards that the user has ordered or may use, cancelled ones too. Guests have none. */

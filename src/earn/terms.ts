@@ -1,8 +1,10 @@
 import {
+  bound,
   count,
   type Data,
   dataOf,
   definePartialRecord,
+  type Field,
   figure,
   figureText,
   flag,
@@ -10,12 +12,14 @@ import {
   list,
   optional,
   part,
+  recordsOf,
   text,
   textList,
   textOr,
   time,
   word,
 } from '@/network/answer/fields';
+import { inFractions } from '@/network/answer/inFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
@@ -45,6 +49,13 @@ export const StakingOpType = {
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
 const rate = optional(figureText());
+/** A rate that travels in percent, as a fraction. */
+const fromPercent: Field<string | undefined> = {
+  read: (value) => {
+    const told = rate.read(value);
+    return told && new SafeDecimal(told).div(100).toFixed();
+  },
+};
 
 const product = {
   product_id: id(),
@@ -57,14 +68,14 @@ const product = {
   apr: rate,
   extra_apr: rate,
   promoted_duration: optional(part(definePartialRecord({ from_ts: time(), to_ts: time() }))),
-  /** Percent a year: of savings and arbitrage products. */
+  /** Percent a year: of savings and arbitrage products. The latest funding fee is read as a fraction. */
   twenty_four_hour_apr: rate,
-  product_funding_rate: optional(part(definePartialRecord({ expected_apr: rate, latest_rate: rate }))),
+  product_funding_rate: optional(part(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent }))),
   public_lending_apr: optional(
     part(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
   ),
   min_amount: optional(figureText()),
-  max_amount: optional(figureText()),
+  max_amount: bound(),
   /** Which share of the money is at work, and which one of its profit goes into a reserve: fractions. */
   aum_rate: rate,
   external_management_fee_rate: rate,
@@ -82,6 +93,10 @@ const product = {
   include_additional_staking_reward: optional(flag()),
   parent_composite_group_id: text(),
 };
+type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
+const withShares = <Told extends Shares>(told: Told): Told =>
+  inFractions([told], ['aum_rate', 'external_management_fee_rate'])[0] ?? told;
+
 const readToldPart = definePartialRecord({
   ...product,
   invested_amount: optional(figureText()),
@@ -93,14 +108,15 @@ const readToldPart = definePartialRecord({
 });
 /** A product inside a composite one. What it has earned in the last day stands among its averages. */
 const readPart = (answer: unknown) => {
-  const told = readToldPart(answer);
+  const told = withShares(readToldPart(answer));
   const lastDay = told.public_lending_apr?.one_day_avg_apr;
   return lastDay === undefined ? told : { ...told, twenty_four_hour_apr: lastDay };
 };
 export type EarnPart = ReturnType<typeof readPart>;
 
-export const readProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
-export type EarnProduct = ReturnType<typeof readProduct>;
+const readToldProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
+export type EarnProduct = ReturnType<typeof readToldProduct>;
+export const readProduct = (answer: unknown): EarnProduct => withShares(readToldProduct(answer));
 
 export const readBalance = definePartialRecord({
   product_id: id(),
@@ -133,15 +149,17 @@ export type UnclaimedProfit = ReturnType<typeof readUnclaimed>;
 export const readProfitSum = definePartialRecord({ product_id: id(), coin: id(), amount: figureText() });
 export type EarnProfitSum = ReturnType<typeof readProfitSum>;
 
-/** A coin of a composite product, as it is spread now. */
-export const readComposition = definePartialRecord({
+const readCoinShare = definePartialRecord({
   /** The part, or the coin that it lives on. */
   product_id: text(),
   coin: text(),
   weight: rate,
-  latest_funding_rate: rate,
+  latest_funding_rate: fromPercent,
 });
-export type Composition = ReturnType<typeof readComposition>;
+export type Composition = ReturnType<typeof readCoinShare>;
+/** The coins of a composite product, as it is spread now. */
+export const readComposition = (answer: unknown): Composition[] =>
+  inFractions(recordsOf(dataOf(answer).records).map(readCoinShare), ['weight']);
 
 /** One order of a batch. */
 export interface StakeOrder {
@@ -224,7 +242,7 @@ export const readProfitDay = (answer: unknown): ProfitDay => {
 };
 
 /** How a composite product has moved its money at a time. */
-export const readRebalancing = definePartialRecord({
+const readToldRebalancing = definePartialRecord({
   timestamp: time(),
   /** Shares of the money, as fractions. */
   records: list(
@@ -234,11 +252,15 @@ export const readRebalancing = definePartialRecord({
       weight_before: rate,
       weight_after: rate,
       /** By which the money was moved. */
-      latest_funding_rate: rate,
+      latest_funding_rate: fromPercent,
     }),
   ),
 });
-export type Rebalancing = ReturnType<typeof readRebalancing>;
+export type Rebalancing = ReturnType<typeof readToldRebalancing>;
+export const readRebalancing = (answer: unknown): Rebalancing => {
+  const told = readToldRebalancing(answer);
+  return { ...told, records: inFractions(told.records, ['weight_before', 'weight_after']) };
+};
 
 export const readConfig = definePartialRecord({
   old_aum_rate: rate,
@@ -263,6 +285,6 @@ export const readCoupon = definePartialRecord({
   /** Until when it can be applied, to which products, and up to which amount. */
   expire_time: optional(time()),
   supported_product_ids: optional(textList()),
-  max_amount: optional(figureText()),
+  max_amount: bound(),
 });
 export type BonusCoupon = ReturnType<typeof readCoupon>;

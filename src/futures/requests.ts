@@ -30,9 +30,14 @@ export const changeFutures = (
 ): Observable<unknown> =>
   sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...signedAs(accountType), ...options });
 
-/** Takes something back at the futures service, such as an order that waits. */
-export const deleteAtFutures = (path: string): Observable<unknown> =>
-  Network.delete$({ url: `${hosts().futureApiHostV2}${path}`, ...signedAs(), once: true });
+/** Takes back something of a pair at the futures service, such as an order that waits. */
+export const deleteAtFutures = (path: string, symbol: string): Observable<unknown> =>
+  Network.delete$({
+    url: `${hosts().futureApiHostV2}${path}`,
+    data: { symbol, accountType: FutureAccountType },
+    ...signedAs(),
+    once: true,
+  });
 
 /** A page of a list, and where the next one begins; nothing at the end. */
 export interface FuturesPage<Row> {

@@ -7,6 +7,7 @@ import {
   figureText,
   flag,
   id,
+  optional,
   text,
   textOf,
   time,
@@ -17,6 +18,7 @@ import { isRecord } from '@/network/values';
 // Deposits, withdrawals and the coins that can come in and go out.
 
 const { read: isSet } = flag();
+const { read: toldFlag } = optional(flag());
 
 export const DWRecordStatus = named(
   'reviewing',
@@ -192,7 +194,8 @@ export const resolveDWCoins = (coin: Data) => {
     noReserve: isSet(coin.no_reserve),
     maintain: isSet(coin.maintain),
     tradeConfirmation: figureOf(coin.trade_confirmation),
-    withdraw_memo: isSet(coin.has_tag),
+    /** Whether addresses come with a memo: where the server doesn't tell it, they may. */
+    withdraw_memo: toldFlag(coin.has_tag),
     deposit_enabled: isSet(coin.deposit),
     withdraw_enabled: isSet(coin.withdraw),
     contract_address: textOf(coin.contract_address),

@@ -18,6 +18,7 @@ const percentOf = (rate: bigint) => textOf(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
 /** What one funding fee is, of a yearly rate. */
 export const fundingRateOf = (rate: Money) => textOf(over(rate, fundingFeesAYear));
+const fundingPercentOf = (rate: Money) => percentOf(over(rate, fundingFeesAYear));
 
 const marketRates = (product: Product, now: number) => {
   const lastDay = percentOf(meanRate(product, now, 1));
@@ -26,7 +27,7 @@ const marketRates = (product: Product, now: number) => {
     twenty_four_hour_apr: lastDay,
     product_funding_rate: {
       expected_apr: percentOf(next),
-      latest_rate: fundingRateOf(next),
+      latest_rate: fundingPercentOf(next),
     },
     public_lending_apr: {
       one_day_avg_apr: lastDay,
@@ -34,8 +35,8 @@ const marketRates = (product: Product, now: number) => {
       thirty_day_apr: percentOf(meanRate(product, now, 30)),
     },
     // Rates are those after this.
-    aum_rate: '0.95',
-    external_management_fee_rate: '0.1',
+    aum_rate: '95',
+    external_management_fee_rate: '10',
   };
 };
 
@@ -104,7 +105,7 @@ export const compositionOf = (product: Product, now: number) => {
   return partsOf(product).map((part, i) => ({
     product_id: part.id,
     weight: weights[i],
-    latest_funding_rate: fundingRateOf(rateAt(part, now)),
+    latest_funding_rate: fundingPercentOf(rateAt(part, now)),
   }));
 };
 
@@ -120,7 +121,7 @@ export const rebalancingOf = (product: Product, time: number) => {
       coin,
       weight_before: before?.[i],
       weight_after: after?.[i],
-      latest_funding_rate: fundingRateOf(rateAt(productOf(id), start)),
+      latest_funding_rate: fundingPercentOf(rateAt(productOf(id), start)),
     })),
   };
 };

@@ -11,8 +11,6 @@ export const bothStops: readonly Name[] = ['profit_stop', 'loss_stop'];
 interface Stopped {
   /** Of what a ratio is a share. */
   invested: () => Money;
-  /** Hedges count it in percent. */
-  isInPercent?: boolean;
   finish?: (reason: Name) => void;
 }
 
@@ -27,7 +25,6 @@ export const createFuturesStops = (
   settings: Item,
   {
     invested,
-    isInPercent = false,
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
   }: Stopped,
 ) => {
@@ -82,8 +79,7 @@ export const createFuturesStops = (
     const type = String(settings[`${name}_type`] || 'price');
     if (!type.startsWith('price')) {
       // A loss has its sign: without it, the bot would end as soon as it has not earned so much.
-      const share = isInPercent ? value / 100n : value;
-      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), share) : value);
+      if (value) atGain(name, type === 'profit_ratio' ? times(invested(), value) : value);
       return;
     }
     const isNeutral = settings.trend === 'no_trend';

@@ -23,9 +23,9 @@ const coins = [
 ];
 const basket = {
   portfolio: [
-    { base: 'BTC', percent: '50' },
-    { base: 'ETH', percent: '30' },
-    { base: 'USDT', percent: '20' },
+    { base: 'BTC', percent: '0.5' },
+    { base: 'ETH', percent: '0.3' },
+    { base: 'USDT', percent: '0.2' },
   ],
 };
 
@@ -150,7 +150,18 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
   ],
   ['twap', 'of a sale', { ...btc, side: 'sell', interval: 600, total_times: 7, total_volume: '0.1' }, 7],
   ['stopLimit', 'to buy', { ...btc, side: 'buy', stop: at(1.01), limit: at(1.005), amount: 0.02 }, 1],
-  ['stop_limit_pro', 'to sell at the market', { ...btc, side: 'sell', stop: at(0.99), quantity: '0.02' }, 1],
+  [
+    'stop_limit_pro',
+    'to sell at the market',
+    { ...btc, type: 'market', side: 'sell', stop: at(0.99), amount: '0.02' },
+    1,
+  ],
+  [
+    'stop_limit_pro',
+    'to buy for a sum at the market',
+    { ...btc, type: 'market', side: 'buy', stop: at(0.99), quantity: '900' },
+    1,
+  ],
   [
     'trailingStop',
     'from a purchase',
@@ -176,6 +187,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     {
       ...btc,
       smart_type: 'smart_trade_buy_only',
+      buy: at(0.99),
       trigger: at(0.99),
       amount: '0.05',
       trailing_percentage: '0.005',
@@ -205,6 +217,19 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
   const jumped = run(1);
   expect(jumped.count).toBeGreaterThanOrEqual(trades);
   expect(run(240 * 7).seen).toEqual(jumped.seen);
+});
+
+test.each([
+  ['0', '500'],
+  ['50000', '24990'],
+])('a purchase of 500 at a price of %s takes %s from its user', (buy, taken) => {
+  const { exchange } = openExchange();
+  const turning = { smart_type: 'smart_trade_buy_only', trigger: '50000', trailing_percentage: '0' };
+  const amount = buy === '0' ? '500' : '0.4998';
+  const before = exchange.ledger.balance(`${user}/spot`, 'USDT');
+  exchange.holdings.create(user, 'smartTrade', { ...btc, ...turning, buy, amount });
+  const paid = Number(textOf(before - exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  expect(paid / Number(taken)).toBeCloseTo(1, 2);
 });
 
 test('a plan buys once more beside its purchases: each coin for its share', () => {

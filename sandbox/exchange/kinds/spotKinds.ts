@@ -1,6 +1,6 @@
 import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
-import { plannedTrade, stopLimit } from './orders/conditional';
+import { plannedTrade } from './orders/plannedTrade';
 import { flexibleDeposit } from './lending/deposit';
 import { endlessLadders } from './spotGrid/ladders';
 import { lending } from './lending/lending';
@@ -8,6 +8,7 @@ import { loanGrid } from './spotGrid/loanGrid';
 import { martingale } from './martingale/martingale';
 import { rebalance } from './rebalance/rebalance';
 import { partedOrder, recurringBuy } from './orders/recurring';
+import { stopLimit } from './orders/stopLimit';
 import { smartCopy } from './copy/smartCopy';
 import { spotGrid } from './spotGrid/spotGrid';
 import { spotOneClick } from './oneClick/spotOneClick';

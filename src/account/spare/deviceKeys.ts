@@ -47,13 +47,3 @@ const createMissingKey = () => {
 /** Makes a key pair on a phone that has none, and gives its public key; empty until then. */
 export const useGenerateKey = (trigger?: unknown): string =>
   useAnswer(createMissingKey, undefined, trigger) ?? '';
-
-/** The pages of the on-chain wallet that need to know whether the phone can confirm. */
-export const TrelmSources = [
-  'WalletAccountSwapPage',
-  'WalletDepositPage',
-  'WalletWithdrawSelectCoinPage',
-  'WalletWithdrawPage',
-  'TrelmMain',
-  'tlerm_my_wallet',
-] as const;

@@ -75,7 +75,13 @@ test.each([
   ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001BTC', '--']],
   ['funding_fee', '2', 'USDT', { investment: 0 }, ['+2 USDT', '', '--']],
   // A reverse arbitrage counts in its coin, also once nobody asks for a price any more.
-  ['funding_fee', '0.0001', 'BTC', { investment: 1, countsIn: 'BTC', price: 0 }, ['+0.0001 BTC', '', '0.01%']],
+  [
+    'funding_fee',
+    '0.0001',
+    'BTC',
+    { investment: 1, countsIn: 'BTC', price: 0 },
+    ['+0.0001 BTC', '', '0.01%'],
+  ],
   ['funding_fee', '5', 'USDT', { investment: 1, countsIn: 'BTC' }, ['+0.0001 BTC', '= 5USDT', '0.01%']],
   ['funding_fee_expect', '', 'USDT', {}, ['--', '', '--']],
   ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],

@@ -122,7 +122,9 @@ test.each([
   ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
 ])('a smart trade tells %s', (_, data, amount) => {
   const trade = bot('smartTrade', { smart_type: 'smart_trade', amount: '100', ...data });
-  const told = faceOf(trade)?.figures(trade).find(({ title }) => title === 'Amount');
+  const told = faceOf(trade)
+    ?.figures(trade)
+    .find(({ title }) => title === 'Amount');
   expect(`${Number(told?.value)} ${told?.unit}`).toBe(amount);
 });
 

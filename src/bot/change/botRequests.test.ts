@@ -127,7 +127,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
   },
 );
 
-const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '50' }));
+const coins = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
 const round = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
 test.each([
   ['gridV3', { ...newGrid, quote_total_investment: '3000' }],
@@ -236,7 +236,7 @@ test('a martingale changes its stops and its range', async () => {
     total_invest: '1000',
     coins: [{ ...coin, safety_orders: 3 }],
   });
-  await get(portfolios.setMartingaleStopPrice(orderId, 'BTC', 'stopLossPercentage', -0.2));
+  await get(portfolios.setMartingaleStopPrice(orderId, 'BTC', 'stopLossPercentage', '-0.2'));
   await get(portfolios.configureMartingaleStopPriceRange(orderId, 'BTC', { stop_scaling_price: '10' }));
   expect((await read()).exchangeMTGOrder).toMatchObject({
     stopLossPercent: -0.2,

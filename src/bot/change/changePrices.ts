@@ -1,8 +1,13 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/ask';
+import { $st } from '@/base/texts/translate';
 import { arePricesLive } from '@/bot/arePricesLive';
+import { isWaiting } from '@/bot/card/life';
+import { unlessAlreadySo } from './alreadySo';
 import { changeBot, type Tell } from './changeBot';
+
+const hasBegun = (bot: ExchangeOrder) => bot.isRunning && !isWaiting(bot);
 
 /**
  * Changes the prices at which a futures grid begins and ends: all entries are taken, or none. What only takes a stop off needs no
@@ -22,7 +27,10 @@ export const changePrices = (
     choice,
     async (_, { check, send }) => {
       if (isJudged) await check(() => arePricesLive([bot]));
-      return send('trigger_price', { list: list() });
+      const entries = list();
+      const sending = send('trigger_price', { list: entries });
+      const isAboutStart = entries.some(({ type }) => type === 'condition');
+      return isAboutStart ? unlessAlreadySo(bot, sending, hasBegun, $st('running_start_done')) : sending;
     },
     tell,
   );

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { arePricesLive } from '@/bot/arePricesLive';
+import { unlessAlreadySo } from './alreadySo';
 import { botInWork, inWords } from './changeBot';
 import { change } from '@/change/change';
 import { tellEnd } from '@/change/tellEnd';
@@ -36,10 +37,12 @@ export const changeSetting = <Choice>(
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
       if (judgedAt.length) await check(() => arePricesLive(judgedAt));
-      return sendOnce(
+      const isChosen = (latest: ExchangeOrder) => isSo(latest, chosen);
+      const sending = sendOnce(
         (once) => send(chosen, once).pipe(map(() => true)),
-        () => whenBotIs(bot, (latest) => isSo(latest, chosen)),
+        () => whenBotIs(bot, isChosen),
       );
+      return unlessAlreadySo(bot, sending, isChosen, done);
     },
     tell: (end) => {
       void queries.refresh(botQuestions);

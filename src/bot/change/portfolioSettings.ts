@@ -54,7 +54,7 @@ export const MartingaleParamPriceType = {
 export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
 
 /** The two kinds of stop-loss exclude each other: setting one takes the other off. */
-const percentages: Partial<Record<MartingaleParamPriceType, (value: number | null) => Fields>> = {
+const percentages: Partial<Record<MartingaleParamPriceType, (value: string | null) => Fields>> = {
   takeProfitPercentage: (value) => ({ stop_profit_percentage: value }),
   stopLossPercentage: (value) => ({ stop_loss_percentage: value, unrealized_stop_loss_percentage: null }),
   stopLossBaseUnrealizedProfit: (value) => ({
@@ -67,7 +67,7 @@ export const setMartingaleStopPrice = (
   id: string,
   base: string,
   type: MartingaleParamPriceType,
-  value: number | null,
+  value: string | null,
   once?: string,
 ) => {
   const isPrice = type === 'stopScalePrice';

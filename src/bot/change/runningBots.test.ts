@@ -29,6 +29,7 @@ import { changeBasket } from './basket/changeBasket';
 import { cancelOrderObservable } from './botActions';
 import type { Moved } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
+import { changeTrailing, movesSo } from './adjust/trailing';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
@@ -201,7 +202,7 @@ test('a plan buys once more, and what it pays is followed to its end', async () 
 });
 
 test('an order that waits for its price is taken back from its card', async () => {
-  const order = { base: 'BTC', quote: 'USDT', side: 'buy', stop: '900000', quantity: '0.001' };
+  const order = { base: 'BTC', quote: 'USDT', type: 'market', side: 'buy', stop: '900000', quantity: '90' };
   const url = `${hosts().TRADE_HOST}/orders/stop_limit_pro/`;
   await firstValueFrom(sendChange(url, order, { signature: true }));
   const bot = await firstOf('stop_limit_pro');
@@ -407,6 +408,29 @@ test('of several bots, one that can not be closed keeps back no other', async ()
   expect(left.map(({ id }) => id)).toEqual([stuck.id]);
   expect((await firstValueFrom(readBot(stuck)))?.isRunning).toBe(true);
   expect((await firstValueFrom(readBot(free)))?.isRunning).toBe(false);
+});
+
+test.each(['grid_v5', 'gridV4'])(
+  'the range of a %s follows the price by longer candles, too',
+  async (type) => {
+    const bot = await firstOf(type);
+    const moving = {
+      movingIndicatorType: 'sma',
+      movingIndicatorInterval: '4h',
+      movingIndicatorParam: '60',
+      movingTrailingUpParam: '0.01',
+    };
+    expect(await changeTrailing(bot, moving)).toMatchObject({ end: 'accepted' });
+    const latest = await firstValueFrom(readBot(bot));
+    expect(latest && movesSo(latest, moving)).toBe(true);
+  },
+);
+
+test('of several bots, one that has ended meanwhile does not run on', async () => {
+  const [ended, seen] = [await firstOf('grid_v5'), await firstOf('enhanced_aip')];
+  for (const bot of [ended, seen]) await firstValueFrom(cancelOrderObservable(bot));
+  await firstValueFrom(readBot(seen));
+  expect(await closeSeveral([ended, seen], closing, ({ symbol }) => symbol)).toEqual([]);
 });
 
 test('the next user closes none of the bots that are left, and does not read their names', async () => {

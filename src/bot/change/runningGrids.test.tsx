@@ -9,6 +9,7 @@ import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/bot/detail/re
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import { latestPrice } from '@/bot/latestPrice';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
@@ -16,11 +17,13 @@ import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question } from '@/network/request/ask';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { defaultConfig, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { adjustRecordRows, useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
+import { AlreadySo } from './alreadySo';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeTermsOf } from './close/closeTerms';
@@ -178,8 +181,24 @@ test('margin and leverage move money by what their checks have said', async () =
   );
   expect(await failing).toMatchObject({ end: 'accepted', reply: { state: 'failed' } });
   expect(before - (await freeDollars())).toBeCloseTo(100, 6);
-  expect(await changeLeverage(bot, '5', silently)).toMatchObject(accepted);
+  expect(
+    await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, silently),
+  ).toMatchObject(accepted);
   expect(before - (await freeDollars())).toBeCloseTo(100 - 400, 4);
+});
+
+test('what another device has done already is said in words', async () => {
+  const said = (text: string) => ({ end: 'refused', error: new AlreadySo(text) });
+  const bot = await openGrid();
+  await pauseGrid(bot, {}, silently);
+  expect(await pauseGrid(bot, {}, silently)).toMatchObject(said('The bot is paused'));
+  const paused = await read(bot);
+  expect(await resumeGrid(paused, silently)).toMatchObject(accepted);
+  expect(await resumeGrid(paused, silently)).toMatchObject(said('The bot trades again'));
+  const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
+  const waiting = await openGrid({ condition: low });
+  expect(await startNow(waiting, [], silently)).toMatchObject(accepted);
+  expect(await startNow(waiting, [], silently)).toMatchObject(said('The bot has started'));
 });
 
 test('profit leaves the grid, or becomes investment; a stop-loss in the way has to go first', async () => {
@@ -358,8 +377,9 @@ test('a waiting grid gets another trigger, and starts now without the stop that 
   expect(await changeTriggerPrice(bot, '21000', silently)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
   // It is far above 25,000 already.
-  expect(stopsInTheWay(bot)).toEqual(['stop-profit']);
-  expect(await startNow(bot, stopsInTheWay(bot), silently)).toMatchObject(accepted);
+  const inTheWay = stopsInTheWay(bot, latestPrice(bot));
+  expect(inTheWay).toEqual(['stop-profit']);
+  expect(await startNow(bot, inTheWay, silently)).toMatchObject(accepted);
   const after = { isConditionAndNotTriggered: false, trailing: 0, stop: 15_000 };
   expect(gridOf(await read(bot))).toMatchObject(after);
 });

@@ -9,7 +9,9 @@ import { type CopyChoice, copyOrders, isOwnPath, sendCopies } from './copyReques
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { botData } from '@/bot/card/life';
 import { publish } from '@/bot/change/publish/publishing';
+import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { isShareAsRead } from './agreedShare';
 import { leadersStopProblem } from './leadersStopProblem';
@@ -179,14 +181,41 @@ test('a lead trader is followed with a fixed amount, in what is chosen of what r
   for (const [way, invested, told] of ways) {
     const following = { ...choice, ...way, takeProfit: '', stopLoss: '' };
     const orders = copyOrders(bot, following);
-    const values = copySummary(bot, following, orders).rows.map(({ value }) => value);
-    expect(values).toEqual(expect.arrayContaining(told));
+    const { rows } = copySummary(bot, following, orders);
+    expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(told));
+    expect(rows.find(({ face }) => face)).toMatchObject({
+      value: bot.leader,
+      face: { avatar: expect.stringContaining('people/') },
+    });
     const { result } = await get(sendCopies(orders, undefined, told.join()));
     const copies = await get(queryAllBotOrdersV5());
     expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(
       invested,
     );
   }
+});
+
+test('a copy of a lead trader runs on until it has lost what its user has set', async () => {
+  const lead = bots.find(({ type }) => type === 'copy_bot');
+  const bot = await read(lead?.name ?? '');
+  const { result } = await get(sendCopies(copyOrders(bot, choice), undefined, 'until a loss'));
+  const latest = async () => {
+    const { orders } = await get(queryAllBotOrdersV5());
+    const copy = orders.find(({ id }) => id === result.orderId);
+    if (!copy) throw new Error('The copy is gone');
+    return copy;
+  };
+  const copy = await latest();
+  expect([copy.isRunning, copyStopsOf(copy)]).toEqual([true, { takeProfit: '20', stopLoss: '10' }]);
+  await changeCopyStop(copy, 'stopLoss', '50');
+  const changed = await latest();
+  expect([changed.isRunning, copyStopsOf(changed).stopLoss]).toEqual([true, '50']);
+  expect(botData(changed).loss_stop_amount).toBe('-50');
+  // Some servers may store it without its sign.
+  const stored = { ...changed.originOrderData, hm_order_data: { loss_stop_amount: '50' } };
+  expect(copyStopsOf({ ...changed, originOrderData: stored }).stopLoss).toBe('50');
+  await changeCopyStop(changed, 'stopLoss', '');
+  expect(copyStopsOf(await latest())).toEqual({ takeProfit: '20', stopLoss: '' });
 });
 
 test('who sets a copy of a signal otherwise still finds its signal', async () => {
@@ -312,5 +341,5 @@ test.each([
   });
   if (!order) throw new Error('This is no bot');
   const ids = points.map((point) => `bot.futures.grid.moon.create.${point}`);
-  expect(moonPoints({ order, leaderShare: 0.1 })).toEqual(ids);
+  expect(moonPoints({ order, leaderShare: 0.1 }).map(({ text }) => text)).toEqual(ids);
 });

@@ -13,6 +13,7 @@ import {
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
+import { lostSum } from '@/bot/create/typed';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CalledOff, isUnknown } from '@/change/change';
 import { claim, type Sent, sentNow } from '@/change/findSent';
@@ -59,7 +60,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       once_amount: choice.onceAmount,
       sub_order_ids: choice.strategies,
       profit_stop_amount: choice.takeProfit,
-      loss_stop_amount: choice.stopLoss,
+      loss_stop_amount: lostSum(choice.stopLoss),
     };
   if (copiedBy !== 'signals') return {};
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };

@@ -86,6 +86,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
       {
         title: $st(copiedBy === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
         value: bot.leader,
+        ...(copiedBy === 'trader' && { face: { avatar: bot.avatar } }),
       },
       ...(copiedBy === 'trader'
         ? [

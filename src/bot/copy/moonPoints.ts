@@ -13,15 +13,22 @@ const texts: Partial<Record<string, PlainMessageId>> = {
   [no_trend]: 'bot.futures.grid.moon.create.desc_3',
 };
 
+interface Point {
+  text: string;
+  /** It says what the leader gets. */
+  isShare?: boolean;
+}
+
 /** What a futures grid is good for that was built from a strategy for years; nothing for all other bots. */
-export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 'leaderShare'>): string[] => {
+export const moonPoints = ({ order, leaderShare }: Pick<PublishedBot, 'order' | 'leaderShare'>): Point[] => {
   const grid = order.exchangeGridV4FuturesOrder;
   if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
   const trend = texts[grid.trendForUI];
+  const percent = $num(new SafeDecimal(leaderShare).times(100));
   const points = [
-    ...(trend ? [$st(trend)] : []),
+    ...(trend ? [{ text: $st(trend) }] : []),
     ...(leaderShare > 0
-      ? [$st('bot.futures.grid.moon.create.desc', { percent: $num(new SafeDecimal(leaderShare).times(100)) })]
+      ? [{ text: $st('bot.futures.grid.moon.create.desc', { percent }), isShare: true }]
       : []),
   ];
   // Where no direction recommends it, its price is told first.

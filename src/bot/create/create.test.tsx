@@ -1,5 +1,7 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { dispatch } from '@/base/store/store';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as analytics from '@/network/report/analytics';
 import type { GridForm } from '@/bot/grid/gridForm';
@@ -130,4 +132,11 @@ test('prices far from the market are named in order', () => {
   expect(movingGridProblem({ ...moving, trigger: 49 })).toBe(
     'bot.futures.grid.move.check.desc.trigger.bottom',
   );
+});
+
+test('how far a price is from the market is written as in the language of the user', () => {
+  const message = { grid_futures_price_tip_trigger_long_err_msg: '{diff}' };
+  dispatch(LANGUAGE_LOADED, { locale: 'ru', message });
+  const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };
+  expect(priceWarnings({ ...prices, trigger: 1234.5 }).map(({ reason }) => reason)).toEqual(['12,35']);
 });

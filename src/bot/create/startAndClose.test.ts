@@ -106,7 +106,7 @@ test('a line that drops in the middle of "create" leaves one bot, and the app kn
 test('a bot that another device has begun meanwhile is not taken for one that does the opposite', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
-  const purchase = { ...turning, smart_type: 'smart_trade_buy_only', trigger: '1000' };
+  const purchase = { ...turning, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
   const sale = { ...turning, smart_type: 'smart_trade_sell_only', trigger: '900000' };
   const sent = { id: 'lost', since: sandbox.clock.now() };
   const find = () => firstValueFrom(findBotByRequest(sent, { type: 'smartTrade', body: purchase }));

@@ -3,6 +3,7 @@ import { textOf } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
+import type { Person } from '@/community/people/person';
 
 /** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
 export type RowTopic =
@@ -19,7 +20,13 @@ export type RowTopic =
 
 /** What a new bot will do with the user's money, as its confirm sheet tells it. Rows without a value are left out. */
 export interface Summary {
-  rows: readonly { title: string; value: string | undefined; about?: RowTopic }[];
+  rows: readonly {
+    title: string;
+    value: string | undefined;
+    about?: RowTopic;
+    /** The value is a name, which stands beside its picture. */
+    face?: Pick<Person, 'avatar'>;
+  }[];
   /** What the user should know before saying yes. */
   notes?: readonly string[];
   /** Parts of the investment, from 0 to 1, which add up to 1. */

@@ -14,6 +14,10 @@ export const optionalFraction = (percent?: string): string | undefined =>
 export const optionalLoss = (percent?: string): string | undefined =>
   percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
 
+/** The same for a sum of money; empty where none is set. */
+export const lostSum = (amount: string): string =>
+  amount && new SafeDecimal(amount).abs().times(-1).toFixed();
+
 /** What a server tells, as it was typed. What isn't set is empty; a 0 sets nothing either. */
 export const typedNumber = (value: unknown): string => {
   const text = textOf(value);
@@ -25,6 +29,8 @@ export const typedPercent = (fraction: unknown): string => {
   return text && new SafeDecimal(text).times(100).toFixed();
 };
 
+const withoutSign = (value: unknown) => new SafeDecimal(textOf(value)).abs().toFixed();
 /** A loss is typed without its sign, which servers may store. */
-export const typedLoss = (fraction: unknown): string =>
-  typedPercent(new SafeDecimal(textOf(fraction)).abs().toFixed());
+export const typedLoss = (fraction: unknown): string => typedPercent(withoutSign(fraction));
+/** The same for a sum of money. */
+export const typedLostSum = (amount: unknown): string => typedNumber(withoutSign(amount));

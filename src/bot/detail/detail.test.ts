@@ -102,7 +102,8 @@ test('what was taken out of a bot makes no share of its gain larger', () => {
   // 60 gained of 100, and 50 of them taken out.
   const point = { timestamp: 3_000_000, balance: '110', total_profit: '60' };
   const shareOf = (told: object) =>
-    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...told }], 'grid_v5'), grid)[0]?.balancePercent;
+    profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...told }], 'grid_v5'), grid)[0]
+      ?.balancePercent;
   expect(shareOf({ investment: '100' })).toBe(0.6);
   expect(shareOf({ total_profit: '10' })).toBe(0.1);
 });

@@ -20,7 +20,7 @@ import { gridTotals } from './records/gridTotals';
 import type { RecordPage } from './records/recordPage';
 import { queryGridProBalanceSequence } from './records/recordRequests';
 import { rounds, roundTotals } from './records/rounds';
-import { tradePairs } from './records/trades';
+import { drawnTrades, tradePairs } from './records/trades';
 
 const get = <Value>(reply: Observable<Value>) => firstValueFrom(reply);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
@@ -143,6 +143,18 @@ test('the records of each bot come to what stands above them, and that to what i
     return [{ name: nameOf(bot), card: figure.value, records: gain('', whole, figure.unit ?? '').value }];
   });
   expect(onCards.filter(({ card, records }) => card !== records)).toEqual([]);
+});
+
+test('a chart has a dot for each trade since its beginning', async () => {
+  const pairs = new Map<string, number>();
+  for (const id of ids.filter((one) => gridOf(read(one))))
+    pairs.set(id, (await all((token) => tradePairs(read(id), token))).length);
+  const [busiest = ['', 0]] = [...pairs].toSorted(([, a], [, b]) => b - a);
+  const [id, count] = busiest;
+  expect(count).toBeGreaterThan(20);
+  const { trades, isWhole } = await get(drawnTrades(read(id)));
+  expect(trades.length).toBeGreaterThanOrEqual(Math.min(count, 500));
+  expect(isWhole).toBe(count <= 500);
 });
 
 test('the days of a bot come to all that it has earned, and the records of each day to that day', async () => {

@@ -54,5 +54,7 @@ export const parseCreateOrderError = (
   if (text) return text;
   const { unknownRefusal } = kindOf(orderType) ?? {};
   if (unknownRefusal) return t(unknownRefusal);
-  return TradeErrorConstants.unknownError('-1', message || (error ? toText(error) : 'unknow'), t);
+  // By its own code, support can tell what it was.
+  const told = known.code || code || -1;
+  return TradeErrorConstants.unknownError(String(told), message || (error ? toText(error) : 'unknow'), t);
 };

@@ -32,6 +32,7 @@ test.each([
   [create({ code: 'ERR_NETWORK', message: 'Keine Verbindung' }), '<trade_error_network>'],
   [create(low('lowAmount')), '<trade_error_low_amount{"text":"min 1 BTC"}>'],
   [create(low('lowQuoteAmount')), '<trade_error_low_cost{"text":"min 5 USDT"}>'],
+  [create(error(8)), '<trade_error_unknown{"code":"8","text":"server text"}>'],
   [create(undefined), '<trade_error_unknown{"code":"-1","text":"unknow"}>'],
   [create(error(8), 'gridFuture'), '<lib_ui_future_create_unknown_error>'],
 ])('a failed creation reads %s', (text, expected) => expect(text).toBe(expected));

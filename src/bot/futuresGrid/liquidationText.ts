@@ -1,9 +1,12 @@
-import type { WriteNumber } from '@/base/texts/numbers';
+import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesCustomType } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { isHedged } from './orderMode';
+import { presentLiquidation } from './shownLiquidation';
 
 const cut = (price: Numeric | undefined, precision: number, rounding: 2 | 3) =>
   price === undefined || price === ''
@@ -53,4 +56,23 @@ export const formatLiqPrice = (shown: Shown): string => {
   if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
   const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
   return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;
+};
+
+const presentEnds = (grid: FuturesGridOrder) => {
+  const { up, down } = presentLiquidation(grid);
+  return [down, up];
+};
+
+/** Where a running grid is liquidated: one price with a direction, two for a neutral one. */
+export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
+  presentEnds(grid)
+    .map(Number)
+    .filter((end) => end > 0);
+
+/** The same in a narrow place, without units. */
+export const briefLiquidation = (grid: FuturesGridOrder): string => {
+  const prices = liquidationPrices(grid);
+  const isSafe = !prices.length && !grid.isConditionAndNotTriggered && presentEnds(grid).includes('0');
+  if (isHedged(grid) || isSafe) return $st('gf_safe_label');
+  return prices.map((price) => $num(price)).join(' / ') || '--';
 };

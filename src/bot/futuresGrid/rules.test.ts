@@ -151,7 +151,9 @@ test('the curve counts profit against what was invested, and a locked one in dol
   });
   const ratio = (more: object, data: Data = {}) =>
     chartPoints(chart(data), { ...subject, ...more }).sequence[0]?.balancePercent;
-  expect(ratio({})).toBe(0.1);
+  expect(ratio({})).toBe(0.2);
+  // Where nobody tells that, it is what the balance has beside the profit.
+  expect(ratio({}, { investment: undefined })).toBe(0.1);
   expect(ratio({ orderType: 'future_grid_v4' })).toBe(0.2);
   const locked = { orderType: 'future_grid_v4', locked_order: true, openQuotePrice: 2 };
   expect(ratio(locked, { quote_price: '3', extra_margin: '50' })).toBe(0.65);

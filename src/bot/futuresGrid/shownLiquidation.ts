@@ -22,6 +22,12 @@ export const shownLiquidation = (
         precision: grid.symbolForUI?.precision ?? 2,
       });
 
+type Running = Pick<FuturesGridOrder, 'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'>;
+
+/** The same of a running grid, as it stands. */
+export const presentLiquidation = (grid: Parameters<typeof shownLiquidation>[0] & Running) =>
+  shownLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
+
 /** By which part of itself a liquidation price moves; nothing where there was none before, or is none any more. */
 export const liquidationChange = (before: string, after: string): string | undefined => {
   if (!isPositive(before) || !isPositive(after)) return undefined;

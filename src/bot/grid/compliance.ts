@@ -1,3 +1,4 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { named } from '@/network/named';
@@ -35,10 +36,9 @@ const ratioOf = (price: Numeric, current: Numeric) => {
 /** On which side a price is far from the current one, and how far: so many times, or the percentage that it is of that. */
 const farFrom = (current: Numeric, price: Numeric) => {
   const ratio = ratioOf(price, current);
-  if (ratio?.greaterThan(farAbove))
-    return { above: ratio.toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed() };
+  if (ratio?.greaterThan(farAbove)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
   if (ratio?.lessThan(farBelow))
-    return { below: ratio.times(100).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP).toFixed() };
+    return { below: $num(ratio.times(100), { precision: 2, rounding: 'half_up' }) };
   return {};
 };
 

@@ -1,12 +1,14 @@
 import { useEffect, useSyncExternalStore } from 'react';
-import { auditTime, defer, filter, finalize, merge, type Observable, share, Subject, tap } from 'rxjs';
+import { auditTime, defer, filter, finalize, map, merge, type Observable, share, Subject, tap } from 'rxjs';
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { queries } from '@/network/query/queries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { type Data, dataOf, idOf } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { merge as mergeRecord } from './mergeRecord';
-import { getBotOrderObservable } from './pushedBots';
+import { botPushes } from './pushedBots';
 
 type Listener = () => void;
 
@@ -26,7 +28,8 @@ const createBotOrders = () => {
   const take = (pushed: ExchangeOrder) => {
     const known = orders.get(pushed.id);
     if (!known) return set(pushed);
-    const newer = convertToExchangeOrder(mergeRecord(known.originOrderData, pushed.originOrderData));
+    const record = mergeRecord(known.originOrderData, pushed.originOrderData);
+    const newer = convertToExchangeOrder(record) ?? convertUnknownBot(record);
     if (newer) set(newer);
   };
   return {
@@ -101,6 +104,23 @@ export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promis
   }
 };
 
+/** What a bot can't be read without. A push that doesn't tell it says nothing about it. */
+const needed = new Set(['hm_order_type', 'hm_order_data']);
+const isTold = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
+
+/** The bot that a push is about. One that tells only a part of it is understood by what is known already. */
+const pushedBot = (record: Data): ExchangeOrder | undefined => {
+  const whole = convertToExchangeOrder(record);
+  if (whole) return whole;
+  const id = idOf(record.hm_order_id) ?? idOf(dataOf(record.hm_order_data).hm_order_id);
+  const known = id === undefined ? undefined : botOrders.get(id);
+  if (!known) return undefined;
+  // How the bot stands by now isn't in it.
+  if (!isTold(record.hm_order_data)) refreshBots();
+  const told = Object.entries(record).filter(([name, value]) => !needed.has(name) || isTold(value));
+  return { ...known, originOrderData: Object.fromEntries(told) };
+};
+
 /**
  * Takes a push; tells whether its bot has ended by it, runs again, or has just been started, on another phone maybe. Older
  * ones that aren't known stand on pages of a list that nobody has asked for.
@@ -112,7 +132,11 @@ const hasMoved = (pushed: ExchangeOrder): boolean => {
   return isNew || (known !== undefined && known.isRunning !== botOrders.get(pushed.id)?.isRunning);
 };
 /** Then it stands in another list. */
-const moves = getBotOrderObservable().pipe(filter(hasMoved));
+const moves = botPushes().pipe(
+  map(pushedBot),
+  filter((pushed) => pushed !== undefined),
+  filter(hasMoved),
+);
 /** No push comes again: after a gap the lists are read anew, with the bots that have started or ended meanwhile. */
 const news = merge(moves, streamMissed$).pipe(tap(refreshBots), share());
 

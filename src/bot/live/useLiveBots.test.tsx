@@ -4,7 +4,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { accountStream$, streamMissed$ } from '@/account/stream/accountStream';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { useQuery } from '@/network/query/useQuery';
-import { botQuestions, useLiveBots } from './botOrders';
+import { botOrders, botQuestions, useLiveBots } from './botOrders';
 
 vi.mock('@/account/stream/accountStream', async () => {
   const { Subject: News } = await import('rxjs');
@@ -57,5 +57,29 @@ test('a bot that starts elsewhere or ends by itself has its lists read again, on
   await new Promise((later) => setTimeout(later, 400));
   expect(ask).toHaveBeenCalledTimes(2);
   push('canceled', '2');
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
+});
+
+test.each([
+  ['its state alone', {}],
+  ['no kind', { hm_order_data: { grid_profit: '5' } }],
+  ['nothing of its own', { hm_order_type: 'grid_v5', hm_order_data: {} }],
+  ['no record', { hm_order_type: 'grid_v5', hm_order_data: null }],
+])('a bot that has ended does not run on where its push tells %s', async (_, told) => {
+  const ask = vi.fn(() => of(['9']));
+  renderHook(() => {
+    useLiveBots();
+    return useQuery({ key: [...botQuestions, JSON.stringify(told)], ask });
+  });
+  const push = (data: object) =>
+    (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data: { hm_order_id: '9', ...data } });
+  const running = { hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', create_time: 9, status: 'open' };
+  push({ ...running, hm_order_data: { top: '70', grid_profit: '5' } });
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+  push({ status: 'canceled', ...told });
+  expect(botOrders.get('9')).toMatchObject({
+    isRunning: false,
+    exchangeGridV5Order: { high: 70, gridProfitOriginal: 5 },
+  });
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
 });

@@ -4,7 +4,7 @@ import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { typedLoss, typedNumber, typedPercent } from '@/bot/create/typed';
 import type { DiyOrder } from './request';
-import { immediately, type Signal } from './signals';
+import { immediately, manual, type Signal, timeLapse } from './signals';
 
 // What servers tell of a martingale, as its form was filled in: the other way round of the requests.
 
@@ -67,11 +67,16 @@ export const typedMartingale = (record: Data) => {
 /** A stop that was changed to a price or an amount while the bot ran means nothing to a new one. */
 const isShare = (type: unknown) => type === GridStopType.profit_ratio;
 
+/** On futures, rounds wait for nothing else: whatever servers call the others, they begin at once. */
+const futuresSignals: ReadonlySet<string> = new Set([manual.signal_type, timeLapse('').signal_type]);
+
 export const typedFuturesMartingale = (record: Data) => {
   const coin = { ...record, ...recordsOf(record.portfolio)[0] };
+  const signal = signalOf(coin);
   return {
     ...stepsOf(coin),
     ...startOf(coin),
+    signal: futuresSignals.has(signal.signal_type) ? signal : immediately,
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     leverage: Number(textOf(coin.leverage)) || 1,
     profitStop: isShare(record.profit_stop_type) ? typedPercent(record.profit_stop) : '',

@@ -93,7 +93,8 @@ export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const [profitStop, lossStop] = [optionalFraction(form.profitStop), optionalLoss(form.lossStop)];
   return {
     ...futuresMartingaleTerms(form),
-    ...(profitStop && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
+    // A gain of 0 is none to wait for.
+    ...(isPositive(profitStop) && { profit_stop: profitStop, profit_stop_type: GridStopType.profit_ratio }),
     ...(lossStop && { loss_stop: lossStop, loss_stop_type: GridStopType.profit_ratio }),
     total_invest: text(form.invest),
     extra_margin: text(form.extraMargin) || undefined,

@@ -167,7 +167,19 @@ test('a copied futures martingale has every field, too', () => {
   expect(() => getFuturesMartingaleRequest(lossy)).toThrow(
     expect.objectContaining({ message: 'bot_profit_below_fees' }),
   );
-  expect(getFuturesMartingaleRequest({ ...money, ...typedFuturesMartingale(request) })).toEqual(request);
+  const again = { ...money, ...typedFuturesMartingale(request) };
+  expect(getFuturesMartingaleRequest(again)).toEqual(request);
+  // Who types 0 wants none: a server could take it for a gain that is reached at once.
+  expect(getFuturesMartingaleRequest({ ...again, profitStop: '0' })).not.toHaveProperty('profit_stop');
+});
+
+test.each([
+  ['manual', 'manual'],
+  ['time_lapse', 'time_lapse'],
+  ['next_round', 'immediately'],
+  ['null', 'immediately'],
+])('on futures, "%s" reads as %s', (signal_type, read) => {
+  expect(typedFuturesMartingale({ signal_type }).signal.signal_type).toBe(read);
 });
 
 test('orders are planned as a round places them', () => {

@@ -51,7 +51,7 @@ const arbitrage: Omit<ArbitrageForm, 'invest'> = {
 };
 const basket = {
   quote: 'USDT',
-  portfolio: ['BTC', 'ETH'].map((base) => ({ base, percent: '50' })),
+  portfolio: ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' })),
   rebalance_enabled: false,
 };
 const range = { top: '90000', bottom: '45000', row: 40, grid_type: 'geometric', leverage: '2' };

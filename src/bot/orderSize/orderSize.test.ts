@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { readMarketRecords } from '@/market/catalogue/MarketRecord';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { getMaxAmount, getMinAmount, getMinCost } from './limits';
 import { checkPrice } from '@/bot/spare/checkPrice';
@@ -32,6 +34,19 @@ test('the least value that is shown is taken, also of pairs whose prices have mo
   );
 });
 
+test.each([0, '0.00000000'])('a pair whose highest price, amount and value are %j has no highest', (none) => {
+  const range = { min: none, max: none };
+  const limits = { price: range, amount: range, cost: range, spending: range, dumping: range };
+  const [record] = readMarketRecords([{ symbol: 'BTC/USDT', base: 'BTC', quote: 'USDT', limits }]);
+  const symbol = pairForTests('BTC/USDT', { limit: record?.limits });
+  expect(parsePriceSupportTrading('100', symbol).toFixed()).toBe('100');
+  expect(checkPrice('100', symbol)).toBe(true);
+  expect(TradeValidator.validateLimitQty('2', symbol, '100')).toBeUndefined();
+  const sale = { symbol, value: 2, tradePrice: 100, investSide: 'base', leverage: 1 } as const;
+  expect(TradeValidator.getValidateMarketQty(sale)).toBeUndefined();
+  expect(TradeValidator.getValidateMarketSpending(sale)).toBeUndefined();
+});
+
 test('text and slider follow each other', () => {
   const balance = { balance: 1000, cost: 20 };
   expect(amountOfShare(0.5, balance, 4)).toBe('25');
@@ -56,8 +71,8 @@ test.each<[string, Partial<SmartTradeForm>, object]>([
   ['at the market', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
   ['at a price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
   ['that only sells', sale, { trigger: '120', amount: '2', trailing_percentage: '0.05' }],
-  // It buys at up to 95 × 1.05 = 99.75.
-  ['that only buys', purchase, { trigger: '95', amount: '2' }],
+  // It buys at up to 95 × 1.05 = 99.75. With "0" to buy at, servers would spend the amount as money.
+  ['that only buys', purchase, { buy: '95', trigger: '95', amount: '2' }],
 ])('a smart trade %s', (_what, change, request) => {
   expect(getSmartTradeRequest({ ...trade, ...change }, 100)).toMatchObject(request);
 });

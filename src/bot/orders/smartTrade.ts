@@ -80,13 +80,15 @@ const turningRequest = (form: SmartTradeForm, latest: Numeric) => {
   const { symbol, smartType, trigger = '', trailingPercent = '' } = form;
   if (!isPositive(trigger)) throw invalidForm($st('trade_error_input_trigger_price'));
   const price = parsePriceSupportTrading(trigger, symbol);
-  checkTrigger(smartType === SmartTradeType.smart_trade_sell_only ? 'sell' : 'buy', trigger, latest);
+  const isSale = smartType === SmartTradeType.smart_trade_sell_only;
+  checkTrigger(isSale ? 'sell' : 'buy', trigger, latest);
   checkTrailing(trailingPercent);
   const amount = parseAmountSupportTrading(form.amount, symbol, price);
   checkBalance(form, amount);
   return {
     smart_type: smartType,
-    buy: '0',
+    // Without a price, the amount of a purchase would be money instead of coins.
+    buy: isSale ? '0' : price.toFixed(),
     trigger: price.toFixed(),
     amount: amount.toFixed(),
     trailing_percentage: fractionOf(trailingPercent),

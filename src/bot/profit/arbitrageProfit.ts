@@ -11,11 +11,7 @@ interface Moment {
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
 /** What both legs have gained; `swapUnit` is what one unit of the perpetual's profit is worth. */
-const openProfitOf = (
-  legs: Legs,
-  { isRunning, spotPrice, swapPrice }: Moment,
-  swapUnit = 1,
-): number => {
+const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, swapUnit = 1): number => {
   if (!isRunning) return 0;
   const spot = worthOf(legs.spotPosition, spotPrice - legs.spotOpenPrice);
   // Nothing is traded at 0.

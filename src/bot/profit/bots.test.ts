@@ -160,8 +160,8 @@ const bots: [name: string, type: string, request: Item][] = [
       quote: 'USDT',
       investment: '3000',
       portfolio: [
-        { base: 'BTC', percent: '60' },
-        { base: 'ETH', percent: '40' },
+        { base: 'BTC', percent: '0.6' },
+        { base: 'ETH', percent: '0.4' },
       ],
     },
   ],

@@ -3,9 +3,13 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const prices = new Map(
-  Object.entries({ 'BTC/USDT': 100, 'ETH/USDT': 10, 'ETH/BTC': 0.1, 'BTC.PERP/USDT': 101, 'ETH.PERP/USDT': 0 }).map(
-    ([symbol, latest]) => [symbol, { latest }],
-  ),
+  Object.entries({
+    'BTC/USDT': 100,
+    'ETH/USDT': 10,
+    'ETH/BTC': 0.1,
+    'BTC.PERP/USDT': 101,
+    'ETH.PERP/USDT': 0,
+  }).map(([symbol, latest]) => [symbol, { latest }]),
 );
 
 /** What a bot of a kind shows at a price. */

@@ -9,6 +9,7 @@ import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { avatarAddress } from '@/community/people/person';
 import { plainName, quoted } from '@/community/people/quoted';
 import {
   countOf,
@@ -52,8 +53,9 @@ export interface PublishedBot extends LeaderTerms {
   id: string;
   type: ExchangeOrderType;
   name: string;
-  /** The leader's user id. */
+  /** The leader's user id, and picture. */
   owner?: string;
+  avatar?: string;
   /** What is paid in, and its decimals. */
   coin: string;
   precision: number;
@@ -156,6 +158,7 @@ export const publishedBot = ({ id, type }: Named): Question<PublishedBot | undef
           type,
           name: plainName(textOf(about.bot_name) ?? ''),
           owner: idOf(about.user_id),
+          avatar: avatarAddress(textOf(about.head_path)),
           coin,
           precision: countOf(about.precision) ?? getPrecisionCost(coin, 8),
           copies: figureOf(about.invest_num),

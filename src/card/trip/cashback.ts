@@ -18,10 +18,12 @@ interface Booking {
 /** What comes back of a booking, as it is shown. */
 export const useCashBackAmount = ({ extra_data, cashback_amount }: Booking) => {
   const st = useStr();
-  const { amount } = useCardFigures();
-  const hasCashback = new SafeDecimal(cashback_amount || 0).greaterThan(0);
+  const { signed } = useCardFigures();
+  const cashback = new SafeDecimal(cashback_amount || 0);
+  const hasCashback = cashback.greaterThan(0);
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
-  return { isPendingFlight: false, amount: amount(cashback_amount || 0) };
+  // What was paid back for a booking that was called off is owed again.
+  return { isPendingFlight: false, amount: signed(cashback.lessThan(0) ? '-' : '', cashback) };
 };

@@ -16,6 +16,7 @@ test.each([
   ['a part of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
   ['a hotel', { extra_data: { biz_category: 'HOTEL' as const } }, false, '0 USDT'],
   ['something unknown', { cashback_amount: 2 }, false, '2 USDT'],
+  ['what was called off', { cashback_amount: '-2.5' }, false, '−2.50 USDT'],
 ])('the cashback of %s', (_, order, isPendingFlight, amount) =>
   expect(renderHook(() => useCashBackAmount(order)).result.current).toEqual({ isPendingFlight, amount }),
 );

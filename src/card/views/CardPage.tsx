@@ -25,7 +25,7 @@ export const CardPage = ({ title, end, card_id, children }: Props) => {
   const { card, isLoading, error, refetch } = useCard(card_id);
   const others =
     isLoading || error ? (
-      <PageToCome isLoading={isLoading} onRetry={refetch} />
+      <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
     ) : (
       <EmptyComponent
         text={st('card_unknown')}

@@ -105,6 +105,17 @@ test('what a part has earned in the last day stands among its averages', () => {
   expect(ownRate(tag, readProduct(portfolio(told)), used)?.toNumber()).toBe(0.1);
 });
 
+test('the parts of a portfolio weigh as much as counts as invested in them, with profit that waits in them', () => {
+  const [first, second] = ['10', '20'].map((rate, i) =>
+    part(String(i + 3), '0', {
+      invested_amount: ['300', '100'][i],
+      public_lending_apr: { one_day_avg_apr: rate },
+    }),
+  );
+  const told = portfolio({ ...first, unclaimed_profit: '100' } as never, second as never);
+  expect(ownRate(tag, readProduct(told))?.toNumber()).toBe(0.125);
+});
+
 test('new money in a portfolio is expected to go where the next profit is best', () => {
   expect(calcFsaApr(portfolio(part('1', '8'), part('2', '12'), part('3', '13')), used).toNumber()).toBe(0.13);
   expect(calcFsaApr(part('2', '10')).toNumber()).toBe(0.1);

@@ -1,7 +1,6 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { principalOf } from '@/earn/products/holdingOf';
 import { rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
@@ -9,10 +8,10 @@ import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/ear
 type InUse = ReadonlyMap<string, BonusCoupon>;
 type RateOf = (product: EarnProduct) => SafeDecimal;
 
-/** What the parts of a composite product bring, by how the user's money lies in them; nothing where none does. */
+/** What the parts of a composite product bring, by how much counts as invested in each; nothing where none has any. */
 const rateOfOwn = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const invested = parts
-    .map((part) => ({ amount: principalOf(part), rate: rateOf(part) }))
+    .map((part) => ({ amount: new SafeDecimal(part.invested_amount), rate: rateOf(part) }))
     .filter(({ amount }) => amount.greaterThan(0));
   if (!invested.length) return undefined;
   const total = SafeDecimal.sum(...invested.map(({ amount }) => amount));

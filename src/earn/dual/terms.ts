@@ -1,4 +1,5 @@
 import {
+  bound,
   count,
   type Data,
   dataOf,
@@ -97,7 +98,7 @@ const readProductFields = definePartialRecord({
   start_time: optional(time()),
   end_time: optional(time()),
   invest_min: optional(figureText()),
-  invest_max: optional(figureText()),
+  invest_max: bound(),
   ...precisions,
   /** Users may lose more than the interest. */
   is_risk: optional(flag()),

@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import {
+  bound,
   cursorOf,
   dataOf,
   definePartialRecord,
@@ -17,6 +18,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { inFractions } from '@/network/answer/inFractions';
 import { isRecord } from '@/network/values';
 import { named } from '@/network/named';
 import type { Fields } from '@/network/request/ask';
@@ -98,13 +100,13 @@ const readProduct = defineRecord({
   quote: text(),
   apr: optional(figureText()),
   min_amount: optional(figureText()),
-  max_amount: optional(figureText()),
+  max_amount: bound(),
   price: optional(figureText()),
   term_days: figure(),
 });
 export type SLendProduct = ReturnType<typeof readProduct>;
 
-const readOffers = defineRecord({
+const readToldOffers = defineRecord({
   products: list(readProduct),
   /** How much of a coin's value is lent, and may be owed. */
   modeRules: list(
@@ -116,7 +118,11 @@ const readOffers = defineRecord({
     'mode_rules',
   ),
 });
-export type SLendOffers = ReturnType<typeof readOffers>;
+export type SLendOffers = ReturnType<typeof readToldOffers>;
+const readOffers = (answer: unknown): SLendOffers => {
+  const told = readToldOffers(answer);
+  return { ...told, modeRules: inFractions(told.modeRules, ['loan_ratio', 'closeout_ratio']) };
+};
 
 const { ask, send } = earnService('structured_lend');
 const pageOf = (path: string, limit: number, page_token?: string) =>

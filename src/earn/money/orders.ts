@@ -1,3 +1,4 @@
+import { defer, switchMap } from 'rxjs';
 import { begunWith, keepBeginning } from '@/change/begunWith';
 import type { Tools } from '@/change/change';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -52,14 +53,16 @@ export const sendStakes = (
     );
   const thing = `earn/batch/${compositeId ?? first.product_id}`;
   return send<unknown>(
-    (unique_id) => {
-      keepBeginning(thing, unique_id, `${first.product_id} ${first.amount}`);
-      return doStakeBatch({
-        unique_id,
-        orders: orders.map((order, i) => ({ ...order, unique_id: idOfPart(unique_id, i), repeat })),
-        module_tag: tag,
-      });
-    },
+    (unique_id) =>
+      defer(() => keepBeginning(thing, unique_id, `${first.product_id} ${first.amount}`)).pipe(
+        switchMap(() =>
+          doStakeBatch({
+            unique_id,
+            orders: orders.map((order, i) => ({ ...order, unique_id: idOfPart(unique_id, i), repeat })),
+            module_tag: tag,
+          }),
+        ),
+      ),
     ({ id, since }) => {
       const [product_id = first.product_id, amount = first.amount] = begunWith(thing, id)?.split(' ') ?? [];
       const sent = { id: idOfPart(id, 0), since };

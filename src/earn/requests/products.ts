@@ -25,9 +25,7 @@ export const getProductDetail = (productId: string, moduleTag: StakingModuleTag,
   );
 
 export const getFsaProductDetailComposition = (productId: string) =>
-  ask('/product_composition', { product_id: productId }).pipe(
-    map((answer) => recordsOf(dataOf(answer).records).map(readComposition)),
-  );
+  ask('/product_composition', { product_id: productId }).pipe(map(readComposition));
 
 export const getAumRateConfig = (withAuth = true) =>
   ask('/aum_rate_config', {}, withAuth ? undefined : guest).pipe(map(readConfig));

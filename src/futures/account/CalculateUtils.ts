@@ -22,8 +22,8 @@ export type PositionSideChanged = keyof typeof PositionSideChanged;
 /** Of the margin that an isolated position could give back: the rest is left for fees and a moving price. */
 const redundantValue = '0.99';
 
-const isFuturesLimit = (type: CustomOrderType) => type === 'LIMIT' || type === 'POST';
-const isFuturesMarket = (type: CustomOrderType) => type === 'MARKET' || type === 'MARKET_QTY';
+const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
+const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
 const isOpenCloseMode = (mode?: string) => mode === 'OPENCLOSE';
 /** Whether an order closes what is held on the side that it names. */
 const isClosePosition = (side: CustomOrderSide, positionSide: FuturePositionSide): boolean =>

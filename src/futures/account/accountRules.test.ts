@@ -34,6 +34,26 @@ test('what a message leaves out stays, and what says the same stays the same obj
   expect(withPushed({ position_mode: 'OPENCLOSE' }, grown)).toBe(grown);
 });
 
+test('a push may name a position by its id alone, and one coin of several', () => {
+  const account = toCustomAsset({
+    positions: [row('BTC.PERP/USDT', 0, 'LONG', { position_id: '7', qty: '1', avg_price: '70000' })],
+    balances: [
+      { coin: 'USDT', free: '5', available: '4' },
+      { coin: 'BTC', free: '1' },
+    ],
+  });
+  const after = withPushed(
+    { positions: [{ position_id: '7', qty: '2' }], balances: [{ coin: 'USDT', free: '6' }] },
+    account,
+  );
+  expect(after.positionMap['BTC.PERP/USDT']).toMatchObject([
+    { position_id: '7', position_side: 'LONG', positionQuantity: '2', avgPrice: '70000' },
+  ]);
+  expect(after.balanceMap).toMatchObject({ USDT: { free: '6', available: '4' }, BTC: { free: '1' } });
+  const grown = withPushed({ positions: [{ position_id: '7', qty: '3' }] }, after);
+  expect(grown.positions).toMatchObject([{ symbol: 'BTC.PERP/USDT', positionQuantity: '3' }]);
+});
+
 test('the average price of a short position has no sign, however it is told', () => {
   const { positions } = toCustomAsset({
     positions: [row('BTC.PERP/USDT', 0, 'SHORT', { qty: '-1', avg_price: '-70000' })],

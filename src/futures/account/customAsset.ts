@@ -160,7 +160,7 @@ const keep = <Kept extends object>(last: Kept | undefined, next: Kept): Kept => 
 const keepList = <Item>(last: Item[] | undefined, next: Item[]): Item[] =>
   last?.length === next.length && next.every((item, place) => item === last[place]) ? last : next;
 
-/** What each record was last read from. */
+/** What each record was last read from: a push may tell no more than what has changed of it. */
 const toldAs = new WeakMap<object, Data>();
 
 /** Servers tell of all that is held, though hardly anything of it has changed: only what is told anew is read. */
@@ -193,7 +193,14 @@ const mapsOf = (held: FuturesPosition[], last?: CustomAsset) => {
 const { read: readMode } = oneOf(OrderPositionMode, 'BUYSELL');
 const { read: readRiskState } = oneOf(TraderAccountRiskState, 'TRADING');
 
-const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): CustomAsset => {
+interface Told {
+  held: FuturesPosition[];
+  balances: FuturesBalance[];
+  /** What else was told with them. */
+  reply: Data;
+}
+
+const accountWith = ({ held, balances: told, reply }: Told, last?: CustomAsset): CustomAsset => {
   const positions = keepList(
     last?.positions,
     held.filter(({ symbol }) => !isVirtualSymbol(symbol)),
@@ -204,14 +211,7 @@ const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): 
   );
   const isHeldAsBefore = positions === last?.positions && virtualPositions === last.virtualPositions;
   const { positionMap, positionIdMap } = isHeldAsBefore ? last : mapsOf(held, last);
-  const balances = Array.isArray(reply.balances)
-    ? keepList(
-        last?.balances,
-        recordsOf(reply.balances).map((row) =>
-          readNews(row, last?.balanceMap[idOf(row.coin) ?? ''], toBalance),
-        ),
-      )
-    : (last?.balances ?? []);
+  const balances = keepList(last?.balances, told);
   const quoteRisks = Array.isArray(reply.quote_risks)
     ? replaceEqualDeep(last?.quoteRisks, recordsOf(reply.quote_risks).map(toRisk))
     : (last?.quoteRisks ?? []);
@@ -233,21 +233,30 @@ const accountWith = (held: FuturesPosition[], reply: Data, last?: CustomAsset): 
   });
 };
 
-/** A position as it was pushed. What follows from the whole account is unknown until that is read again. */
-const toPushed = (row: Data, last?: FuturesPosition): FuturesPosition => {
-  const pushed = toPosition(row);
+/**
+ * A position after a push, which may tell no more than what has changed. What follows from the whole account is unknown until that
+ * is read again.
+ */
+const toPushed = (push: Data, last?: FuturesPosition): FuturesPosition => {
+  const row = { ...(last && toldAs.get(last)), ...push };
+  const derived = toPosition(push);
+  const pushed = {
+    ...toPosition(row),
+    ...Object.fromEntries(wsPositionDerivedFields.map((name) => [name, derived[name]])),
+  };
   const isSame = (name: keyof FuturesPosition) => last?.[name] === pushed[name];
   if (last && (['positionQuantity', 'avgPrice', 'isolated_mode', 'qty_liquidated'] as const).every(isSame))
     return last;
   const missing = wsPositionDerivedFields.filter((name) => Number.isNaN(Number(pushed[name])));
   const { leverage } = pushed;
-  return {
+  const position = {
     ...pushed,
     ...Object.fromEntries(missing.map((name) => [name, undefined])),
     leverage: Number.isNaN(Number(leverage)) ? last?.leverage : leverage,
-    isolatedMargin: pushed.isolatedMargin ?? last?.isolatedMargin,
     maint_price: undefined,
   };
+  toldAs.set(position, row);
+  return position;
 };
 
 /** Those that the push names, each in its place, and what is new behind them. */
@@ -266,15 +275,28 @@ const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   return [...held, ...pushed.values()].filter((position) => position !== undefined);
 };
 
+const balanceOf = ({ coin }: Data, last?: CustomAsset) => last?.balanceMap[idOf(coin) ?? ''];
+
 /** The account after an answer. */
 export const toCustomAsset = (reply: unknown, last?: CustomAsset): CustomAsset => {
   const account = dataOf(reply);
   const held = recordsOf(account.positions).map((row) =>
     readNews(row, last?.positionIdMap[idOf(row.position_id) ?? ''], toPosition),
   );
-  return accountWith(held, account, last);
+  const balances = Array.isArray(account.balances)
+    ? recordsOf(account.balances).map((row) => readNews(row, balanceOf(row, last), toBalance))
+    : (last?.balances ?? []);
+  return accountWith({ held, balances, reply: account }, last);
 };
 
 /** The account after a message of its stream, which tells only what has changed. */
-export const withPushed = (push: Data, last: CustomAsset): CustomAsset =>
-  accountWith(heldAfterPush(recordsOf(push.positions), last), push, last);
+export const withPushed = (push: Data, last: CustomAsset): CustomAsset => {
+  const byCoin = new Map(last.balances.map((balance) => [balance.coin, balance]));
+  for (const row of recordsOf(push.balances)) {
+    const known = balanceOf(row, last);
+    const balance = readNews({ ...(known && toldAs.get(known)), ...row }, known, toBalance);
+    byCoin.set(balance.coin, balance);
+  }
+  const held = heldAfterPush(recordsOf(push.positions), last);
+  return accountWith({ held, balances: [...byCoin.values()], reply: push }, last);
+};

@@ -62,10 +62,13 @@ const told =
   (push: Data): News =>
   (known) =>
     known && withPushed(push, known);
+/** Who holds nothing may be told so by a list that is empty, null or left out. An answer without a balance is no account. */
+const isAccount = ({ positions, balances }: Data) =>
+  positions === undefined ? Array.isArray(balances) : positions === null || Array.isArray(positions);
 const answered =
   (reply: unknown): News =>
   (known) =>
-    Array.isArray(dataOf(reply).positions) ? toCustomAsset(reply, known) : known;
+    isAccount(dataOf(reply)) ? toCustomAsset(reply, known) : known;
 
 /** The account as the server has it. What is pushed while that answer is on its way is newer, and leads to the next one. */
 const readAccount = (): Observable<News> =>

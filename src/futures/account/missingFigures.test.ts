@@ -16,28 +16,29 @@ const oneClick = {
 };
 const pair = { symbol: 'BTC.PERP/USDT', base: 'BTC.PERP', quote: 'USDT' };
 
-const gains: [string, Record<string, string>, (row: object) => number, never?: string[]][] = [
+const gains: [string, Record<string, string>, (row: object, price?: number) => number, never?: string[]][] = [
   [
     'by hand',
     byHand,
-    (row) => {
+    (row, price = 110) => {
       const [position] = toCustomAsset({ positions: [{ ...pair, ...row }] }).positions;
-      return position ? Number(positionAt(position, 110).unrealizedPnl) : 0;
+      return position ? Number(positionAt(position, price).unrealizedPnl) : 0;
     },
   ],
   [
     'of one click',
     oneClick,
-    (row) =>
-      getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), 110).toNumber(),
+    (row, price = 110) =>
+      getTotalProfit(transferOrderAPIToUI({ ...pair, status: 'open', hm_order_data: row }), price).toNumber(),
     ['transfer_in', 'transfer_out', 'qty_long', 'qty_short'],
   ],
 ];
 
 test.each(gains)(
-  'a position %s has no gain while one of its figures is missing, but for what has never happened',
+  'a position %s has no gain while there is no price, or one of its figures is missing, but for what has never happened',
   (_, row, gainOf, never = []) => {
     expect(gainOf(row)).not.toBeNaN();
+    expect(gainOf(row, 0)).toBeNaN();
     const missing = Object.keys(row).map((name) => [name, gainOf({ ...row, [name]: undefined })]);
     const told = never.map((name) => [name, gainOf({ ...row, [name]: '0' })]);
     expect(missing.filter(([, gain]) => !Number.isNaN(gain))).toEqual(told);

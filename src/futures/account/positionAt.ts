@@ -5,15 +5,19 @@ export type PositionFigures = Required<
   Pick<FuturesPosition, 'positionValue' | 'unrealizedPnl' | 'unrealizedPnlRate'>
 >;
 
-/** What a position is worth at a mark price, between two answers of the server. The rate is one of its margin. */
+/**
+ * What a position is worth at a mark price, between two answers of the server. The rate is one of its margin. Nobody knows any of
+ * that at a price of 0, which stands for none.
+ */
 export const positionAt = (
   {
     positionQuantity,
     avgPrice,
     leverage,
   }: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice' | 'leverage'>,
-  markPrice: Numeric,
+  toldPrice: Numeric,
 ): PositionFigures => {
+  const markPrice = Number(toldPrice) > 0 ? toldPrice : Number.NaN;
   const quantity = new SafeDecimal(positionQuantity);
   const value = quantity.times(markPrice).abs();
   const gain = new SafeDecimal(markPrice).minus(new SafeDecimal(avgPrice).abs()).times(quantity);

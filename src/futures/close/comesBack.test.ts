@@ -18,7 +18,7 @@ import type { Item } from '../../../sandbox/market/wire';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { costOf } from '@/futures/records/positionRecords';
+import { broughtBy } from '@/futures/records/positionRecords';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
 import { resultByHand, resultOfOneClick } from './comesBack';
 
@@ -65,8 +65,8 @@ interface Held {
   close: () => void;
   /** What the record of its end says. */
   told: () => number;
-  /** What the books say: of all of it, and of that what the sheet speaks of. */
-  paid: () => { inAll: number; promised?: number };
+  /** What the books say. */
+  paid: () => number;
 }
 
 const oneClick = (
@@ -92,7 +92,7 @@ const oneClick = (
       // A bonus goes back to the exchange as far as it is left. Of the funds of a stage, the stage counts all.
       const isOwn = isLent ? ({ of }: { of?: string }) => of === id : () => false;
       const inAll = paidInto(spot, (entry) => entry.from === purse || entry.to === purse || isOwn(entry));
-      return { inAll: inAll + (isLent ? Number(request.quote_invest) : 0) };
+      return inAll + (isLent ? Number(request.quote_invest) : 0);
     },
   };
 };
@@ -126,40 +126,34 @@ const byHand =
       return position;
     };
     const rest = () => new SafeDecimal(shown().positionQuantity).abs().toFixed();
-    const flowsUntil = (place = Infinity) => {
-      const entries = new Set(exchange.ledger.journal.slice(0, place));
-      return -paidInto(house, (entry) => entry.of === id && entries.has(entry));
+    const ask = (path: string, query: Record<string, string> = {}) =>
+      dataOf(answerOf(path, { world, exchange, userId: user, query }));
+    const brought = (realized: string) => {
+      const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
+      const flows = recordsOf(dataOf(dataOf(cashflows)[id]).items).map(({ type, coins }) => ({
+        type: String(type),
+        coins: recordsOf(coins).map(({ coin, amount }) => ({
+          coin: String(coin),
+          amount: String(amount),
+        })),
+      }));
+      return broughtBy(flows, { coin: pair.quote, realized });
     };
-    let closing = 0;
     return {
       closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
-      promise: () =>
-        resultByHand(shown(), {
-          quantity: rest(),
-          price: textOf(exchange.priceOf(pair)),
-          feeRate,
-        }).toNumber(),
-      close: () => {
-        closing = exchange.ledger.journal.length;
-        trade(against, rest());
+      promise: () => {
+        const position = shown();
+        const closing = { quantity: rest(), price: textOf(exchange.priceOf(pair)), feeRate };
+        return resultByHand(position, closing, brought(position.realizedPnl)).toNumber();
       },
+      close: () => trade(against, rest()),
       told: () => {
-        const ask = (path: string, query: Record<string, string> = {}) =>
-          dataOf(answerOf(path, { world, exchange, userId: user, query }));
         const ended = recordsOf(ask('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
-        const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
-        const flows = recordsOf(dataOf(dataOf(cashflows)[id]).items).map(({ type, coins }) => ({
-          type: String(type),
-          coins: recordsOf(coins).map(({ coin, amount }) => ({
-            coin: String(coin),
-            amount: String(amount),
-          })),
-        }));
-        return Number(ended?.realized_pnl) + costOf(flows, pair.quote).toNumber();
+        return brought(String(ended?.realized_pnl)).toNumber();
       },
-      paid: () => ({ inAll: flowsUntil(), promised: flowsUntil() - flowsUntil(closing) }),
+      paid: () => -paidInto(house, (entry) => entry.of === id),
     };
   };
 
@@ -233,10 +227,10 @@ test.each([
     const promised = position.promise();
     position.close();
     const told = position.told();
-    const { inAll, promised: arrived = inAll } = position.paid();
+    const arrived = position.paid();
     const cent = kind.endsWith('Coin') ? 1e-7 : 0.01;
-    const isRight = Math.abs(promised - arrived) < cent && Math.abs(told - inAll) < cent;
-    return isRight ? [] : [{ kind, promised, arrived, told, inAll }];
+    const isRight = [promised, told].every((sum) => Math.abs(sum - arrived) < cent);
+    return isRight ? [] : [{ kind, promised, told, arrived }];
   });
   expect(faults).toEqual([]);
   expect(opened.exchange.ledger.check()).toEqual([]);

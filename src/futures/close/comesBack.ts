@@ -15,18 +15,22 @@ export interface Closing {
 const feeOf = ({ quantity, price, feeRate }: Closing) =>
   new SafeDecimal(quantity).times(price).times(feeRate);
 
-/** What closing brings or costs: fees and funding that were paid so far have left the account already. */
+// Both count all that a position has brought and cost since it was opened, as its record does once it has ended. Of a part that
+// is closed, it is the share.
+
+/** `brought`: what a position opened by hand has brought up to now, after fees and funding; nothing while that isn't known. */
 export const resultByHand = (
   position: Pick<FuturesPosition, 'positionQuantity' | 'avgPrice'>,
-  closing: Closing,
+  { quantity, ...closing }: Closing,
+  brought: Numeric = Number.NaN,
 ): SafeDecimal => {
-  const isShort = new SafeDecimal(position.positionQuantity).isNegative();
-  const positionQuantity = new SafeDecimal(closing.quantity).times(isShort ? -1 : 1).toFixed();
-  const { unrealizedPnl } = positionAt({ ...position, positionQuantity }, closing.price);
-  return new SafeDecimal(unrealizedPnl).minus(feeOf(closing));
+  const held = new SafeDecimal(position.positionQuantity).abs();
+  const { unrealizedPnl } = positionAt(position, closing.price);
+  const gain = new SafeDecimal(unrealizedPnl).plus(brought).minus(feeOf({ ...closing, quantity: held }));
+  return gain.times(quantity).div(held);
 };
 
-/** What its user keeps of all that a one-click position has brought and cost; of a part that is closed, its share. */
+/** What its user keeps of a one-click position. */
 export const resultOfOneClick = (order: OneClickPosition, { quantity, ...closing }: Closing): SafeDecimal => {
   const held = heldBy(order).abs();
   const gain = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: held }));

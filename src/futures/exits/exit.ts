@@ -30,6 +30,8 @@ export interface Exit {
   isAdvised?: boolean;
   /** The one that is set, and is to be changed. */
   id?: string;
+  /** What it does there is told by words that nobody knows: it can only be taken back. */
+  isUnclear?: boolean;
   /** A trailing one that follows the price already: its start can't be changed any more. */
   hasBegun?: boolean;
 }

@@ -9,7 +9,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import * as heldOrders from '@/order/submit/askHeld';
 import { askFutures } from '@/futures/requests';
-import { isSided } from '@/order/terms';
+import { isUnderstood } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
@@ -302,7 +302,7 @@ test('an order that waits for a price is changed with all that guards it', async
   });
   await waitFor(() => expect(result.current.tpOrder).toBeDefined());
   const { waiting: [order] = [], tpOrder } = result.current;
-  if (!order || !tpOrder || !isSided(order)) throw new Error('There is no order');
+  if (!order || !tpOrder || !isUnderstood(order)) throw new Error('There is no order');
 
   const known = { ...terms, order, guards: [tpOrder] };
   const form = { ...toTriggerForm(order), triggerPrice: at(0.97) };

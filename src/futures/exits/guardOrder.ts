@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { idOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { withinTime } from '@/network/withinTime';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { latestOrders } from '@/futures/open/createFutureOrder';
@@ -21,9 +21,10 @@ const orderedBy = async ({ symbol, orderId }: Target): Promise<string | undefine
 export const guardOrder = async (
   target: Target,
   exits: readonly Exit[],
-  { holding, isByValue }: { holding: Holding; isByValue: boolean },
+  { holding, isByValue, closing = 0 }: { holding: Holding; isByValue: boolean; closing?: Numeric },
 ) => {
-  const ordered = isByValue ? await orderedBy(target) : undefined;
+  const whole = isByValue ? await orderedBy(target) : undefined;
+  const ordered = whole && new SafeDecimal(whole).minus(closing).toFixed();
   const ends = await setByHand(
     target,
     exits.map((exit) => {

@@ -1,4 +1,5 @@
 import { type Data, flagOf, recordsOf, textOf } from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
@@ -32,7 +33,7 @@ const keptWhole = (exit: Exit) => {
   return {
     mode: modes[by],
     ...(by === 'trailing' ? { trailing: turn } : { details: [{ value: keptValue(exit, value) }] }),
-    ...(amount && { amount }),
+    ...(amount && { amount: FormatNumStr(amount) }),
     ...(Number(slippage) > 0 && { slippage, is_ai_slippage: isAdvised }),
   };
 };
@@ -51,7 +52,7 @@ export const keptPart = (exit: Exit) => {
     mode: modes[by],
     value: keptValue(exit, value),
     ...(by === 'trailing' && { trigger_rate: keptValue(exit, from) }),
-    amount,
+    amount: FormatNumStr(amount),
     slippage,
     is_ai_slippage: isAdvised,
   };

@@ -6,7 +6,7 @@ import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
-import type { ToldSides } from '@/order/terms';
+import { isUnderstood, type ToldSides } from '@/order/terms';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Exit, isReached } from './exit';
@@ -31,10 +31,11 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
       mode,
       by: 'price',
       value: order.trigger_price ?? '',
-      watched: order.trigger_price_type,
+      watched: order.trigger_price_type === 'unknown' ? undefined : order.trigger_price_type,
       limit: order.type === 'LIMIT' ? order.price : undefined,
       quantity: order.type === 'CLOSE' ? undefined : order.amount,
       id: order.trigger_id,
+      ...(!isUnderstood(order) && { isUnclear: true }),
     }
   );
 };
@@ -54,9 +55,12 @@ export const exitsAgain = (guards: readonly FutureTriggerOrder[], was: Numeric, 
 
 /** What guarded an old price may close a position at once that opens at a new one. */
 export const unfitGuard = (guards: readonly FutureTriggerOrder[], price: Numeric): TradeError | undefined => {
-  const unfit = guards
-    .map(exitOf)
-    .find((exit, i) => exit && isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price));
+  const unfit = guards.map(exitOf).find(
+    (exit, i) =>
+      exit &&
+      // It would not come back as it was.
+      (exit.isUnclear || isReached(exit.mode, guards[i]?.position_side === 'LONG', exit.value, price)),
+  );
   return (
     unfit && { code: 'GUARD_UNFIT', message: $st('tpsl_guard_unfit', { price: ` ${$stn(unfit.value)}` }) }
   );

@@ -80,6 +80,8 @@ export interface Ordered {
   quantity: string;
   investSide: InvestSymbolSide;
   leverage: Numeric;
+  /** So many coins of it close what is held the other way round: only the rest opens something. */
+  closing?: Numeric;
   /** The limit, and the price for which the order waits. */
   price?: string;
   triggerPrice?: string;
@@ -95,14 +97,15 @@ interface Market {
 type Live = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { symbol: ExchangeSymbol };
 
 const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: Live): Holding => {
-  const { side, investSide, leverage, liquidation } = order;
+  const { side, investSide, leverage, liquidation, closing = 0 } = order;
   const isLong = side === 'BUY';
   const market = order.triggerPrice || latest;
   const known = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
   const price = known.length ? SafeDecimal[isLong ? 'min' : 'max'](...known) : new SafeDecimal(0);
   const isWaiting = !price.equals(latest ?? 0);
-  const quantity = price.isZero()
-    ? new SafeDecimal(0)
+  const none = new SafeDecimal(0);
+  const ordered = price.isZero()
+    ? none
     : CalculateUtils.getTradeQty({
         qty: order.quantity,
         curPrice: price,
@@ -110,6 +113,7 @@ const orderHolding = (order: Ordered, { symbol, latest, mark, fee, clearance }: 
         orderSide: side,
         leverage,
       }).abs();
+  const quantity = SafeDecimal.max(none, ordered.minus(closing));
   return {
     ...holdingOf({
       symbol,

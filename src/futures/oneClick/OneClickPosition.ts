@@ -114,14 +114,21 @@ const states = ['open', 'closed', 'canceled', 'cancelled', 'finished'];
 const stateOf = ({ status, strategy_quit_time }: Data): string => {
   const known = wordOf(states, status);
   if (known !== 'unknown') return known;
-  return numberOf(strategy_quit_time) > 0 ? 'closed' : 'open';
+  return timeOf(strategy_quit_time) > 0 ? 'closed' : 'open';
 };
 
-const toOrder = (record: Data): OneClickPosition => {
+const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const inner = dataOf(record.hm_order_data);
   const [leg = {}] = recordsOf(inner.portfolio);
-  const data: Data = { ...inner, ...leg, ...record };
-  const [base, quote] = [String(data.base), String(data.quote)];
+  // What is known bears the servers' names.
+  const data: Data = {
+    ...last,
+    ...(last?.isSideUnknown && { side: 'unknown' }),
+    ...inner,
+    ...leg,
+    ...record,
+  };
+  const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
   const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
 
   const symbolMode = futuresModeOf(base, quote);
@@ -150,12 +157,13 @@ const toOrder = (record: Data): OneClickPosition => {
     close_position: data.close_position
       ? { total_qty: textOf(dataOf(data.close_position).total_qty) }
       : undefined,
-    strategy_quit_time: data.strategy_quit_time === undefined ? undefined : numberOf(data.strategy_quit_time),
-    exits: readExits(data.tp_sl_params),
-    partExits: readParts(data.tp_sl_params_v3),
+    strategy_quit_time:
+      data.strategy_quit_time === undefined ? undefined : numberOf(timeOf(data.strategy_quit_time)),
+    exits: readExits(data.tp_sl_params) ?? last?.exits,
+    partExits: readParts(data.tp_sl_params_v3) ?? last?.partExits,
   });
 };
 
-/** Answers and messages hold the same record; a message may leave out what has not changed. */
-export const transferOrderAPIToUI = toOrder;
+/** Answers and messages hold the same record; a message may leave out what has not changed, and is read over the `last` one. */
+export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
 export const transferWSSOrderAPIToUI = toOrder;

@@ -96,9 +96,9 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   }
   const held = heldBy(order);
   if (!Number(order.qty_long) && !Number(order.qty_short) && held.isZero()) return held;
-  const open = held.isZero()
-    ? held
-    : new SafeDecimal(latestPrice).minus(told(order.active_position_avg_price)).times(held);
+  // Nothing trades at 0: it stands for a price that isn't known.
+  const price = new SafeDecimal(Number(latestPrice) > 0 ? latestPrice : Number.NaN);
+  const open = held.isZero() ? held : price.minus(told(order.active_position_avg_price)).times(held);
   return open.plus(amount).minus(put);
 };
 
@@ -114,10 +114,8 @@ export const gainsByCoin = (
         const latest = latestOf(order);
         return latest === undefined ? undefined : keptOf(order, getTotalProfit(order, latest));
       });
-    return {
-      coin,
-      gain: gains.reduce((sum, gain) => sum && gain && sum.plus(gain), new SafeDecimal(0)),
-    };
+    const sum = gains.reduce((total, gain) => total && gain && total.plus(gain), new SafeDecimal(0));
+    return { coin, gain: sum?.isNaN() ? undefined : sum };
   });
 
 /** The same after the fee of closing at that price. */

@@ -4,7 +4,7 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type Data, dataOf, recordsOf } from '@/network/answer/fields';
+import { type Data, dataOf, idOf, recordsOf } from '@/network/answer/fields';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
@@ -59,7 +59,7 @@ export const useListenOrderStatusChange = (
     const listening = oneClickMessages
       .pipe(
         filter(isNews),
-        map(transferWSSOrderAPIToUI),
+        map((message) => transferWSSOrderAPIToUI(message)),
         throttleTime(500, asyncScheduler, { leading: false, trailing: true }),
       )
       .subscribe((order) => tell(order));
@@ -88,18 +88,11 @@ export const mergeOrderDataToList = ({
 
 type Orders = readonly OneClickPosition[];
 
-/** Messages that came while the answer was on its way stand behind it, and are newer. */
-const toList = (all: Orders): Orders => {
-  const byId = new Map<string, OneClickPosition>();
-  for (const order of all) byId.set(order.hm_order_id, { ...byId.get(order.hm_order_id), ...order });
-  return [...byId.values()]
-    .filter(({ status }) => status === 'open')
-    .toSorted((a, b) => b.create_time - a.create_time);
-};
-
-const takeNews = (known: Orders | undefined, news: News<OneClickPosition>): Orders | undefined => {
-  if ('all' in news) return toList(news.all);
-  if (!known) return undefined;
+const takeNews = (known: Orders = [], news: News<OneClickPosition>): Orders => {
+  if ('all' in news)
+    return news.all
+      .filter(({ status }) => status === 'open')
+      .toSorted((a, b) => b.create_time - a.create_time);
   const { one: order } = news;
   const list = mergeOrderDataToList({ oldList: known, order });
   const isMissing =
@@ -110,7 +103,13 @@ const takeNews = (known: Orders | undefined, news: News<OneClickPosition>): Orde
 
 const activeOrders = createLiveRecords({
   ask: OneClickAPI.getActiveOrders,
-  pushes: oneClickMessages.pipe(map(transferWSSOrderAPIToUI)),
+  pushes: oneClickMessages,
+  find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
+  read: (push, last) => {
+    const order = transferWSSOrderAPIToUI(push, last);
+    // A long position must not be taken for a short one.
+    return last || (order.base && !order.isSideUnknown) ? order : undefined;
+  },
   take: takeNews,
 });
 export const refreshActiveOrders = activeOrders.refresh;

@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type CustomAsset, type FuturesBalance, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -49,7 +49,7 @@ const withFree = (asset: CustomAsset, coin: string, freed: SafeDecimal): CustomA
  * the old one has gone, it would be too late to find out.
  */
 export const checkReplacement = async (
-  { side, type, position_side, price: oldPrice, qty, filled }: CustomFuturesOrder & Sided,
+  { side, type, position_side, price: oldPrice, qty, filled }: Understood<CustomFuturesOrder>,
   wanted: { price: string; amount: string },
   symbol: ExchangeSymbol,
 ) => {

@@ -2,6 +2,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { type End, tellEnd } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { withinTime } from '@/network/withinTime';
@@ -53,9 +54,9 @@ const requestOf = (wanted: NewPosition) => {
     ...(copy_from && { copy_from, copy_type: 'copy_trade' as const }),
     quote: symbol.quote,
     hm_order_data: {
-      quote_invest: investInfo.invest,
+      quote_invest: FormatNumStr(investInfo.invest),
       ...given({
-        reverse_margin: investInfo.reverseMargin,
+        reverse_margin: FormatNumStr(investInfo.reverseMargin),
         tp_sl_params: exits && keptExits(exits),
         slippage,
         investment_from,
@@ -68,7 +69,7 @@ const requestOf = (wanted: NewPosition) => {
           leverage: String(leverage),
           side,
           mode,
-          ...(price && { price }),
+          ...(price && { price: FormatNumStr(price) }),
           ...(level && bookOrderOf(level, side)),
         },
       ],
@@ -83,6 +84,7 @@ const indexTime = 5000;
 const verify = async (wanted: NewPosition): Promise<void> => {
   const { symbol, leverage, investInfo, available, mode, price, side } = wanted;
   const { base, quote } = symbol;
+  if (!(Number(investInfo.invest) > 0)) throw tradeError('TRADE_NO_INVEST');
   const tiersQuestion = leverageTiersOf(symbol.symbol);
   // Until these are known, forms show another leverage than the one that the user has chosen.
   if (!queries.read(tiersQuestion)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
@@ -117,7 +119,7 @@ interface Created {
 export const openingInWork = (symbol: string) => `oneClick/open/${symbol}`;
 
 /** Further checks come after those of the exchange's limits, and before the user's yes. */
-type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after'>;
+type Asked = Pick<Submission<NewPosition, Created>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
 export const openOneClick = (
   wanted: NewPosition,

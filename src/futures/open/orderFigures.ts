@@ -40,9 +40,14 @@ export interface OrderFigures {
   liquidationPrice: SafeDecimal;
 }
 
+/** Whether an order closes no more than is held: it opens nothing that could be guarded. */
+export const onlyReduces = ({ closing, margin }: Pick<OrderFigures, 'closing' | 'margin'>): boolean =>
+  closing.greaterThan(0) && margin.isZero();
+
 const sum = (amounts: Numeric[]) =>
   amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
-const sizeOf = (position?: FuturesPosition) => new SafeDecimal(position?.positionQuantity).abs();
+export const sizeOfPosition = (position?: FuturesPosition) =>
+  new SafeDecimal(position?.positionQuantity).abs();
 
 /** What an order meets: the position that it grows, and the one that it closes first. */
 export const metBy = (
@@ -98,14 +103,14 @@ export const orderFigures = (
   const { own, closed } = metBy(asset, order);
   if (tradePrice.isZero() || !settings.leverage)
     return {
-      canBuy: reduceOnly ? sizeOf(closed) : none,
+      canBuy: reduceOnly ? sizeOfPosition(closed) : none,
       closing: none,
       margin: none,
       fee: none,
       liquidationPrice: none,
     };
   const quantity = new SafeDecimal(order.quantity);
-  const closing = SafeDecimal.min(quantity, sizeOf(closed));
+  const closing = SafeDecimal.min(quantity, sizeOfPosition(closed));
   const opening = reduceOnly ? none : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);
@@ -118,12 +123,12 @@ export const orderFigures = (
     .plus(rates.taker)
     .plus(CalculateUtils.isFuturesLimit(order.orderType) ? 0 : marketImpact)
     .times(tradePrice);
-  const canBuy = sizeOf(closed).plus(reduceOnly ? 0 : available.div(needed));
+  const canBuy = sizeOfPosition(closed).plus(reduceOnly ? 0 : available.div(needed));
   const fee = quantity.times(tradePrice).times(rate);
   if (!opening.greaterThan(0)) return { canBuy, closing, margin, fee, liquidationPrice: none };
 
-  const position = sizeOf(own).plus(opening);
-  const avgPrice = sizeOf(own)
+  const position = sizeOfPosition(own).plus(opening);
+  const avgPrice = sizeOfPosition(own)
     .times(own?.avgPrice ?? 0)
     .plus(value)
     .div(position);

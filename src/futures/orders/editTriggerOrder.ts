@@ -9,7 +9,7 @@ import type { End } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/order/submit/askHeld';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { isSided, type Sided } from '@/order/terms';
+import { isSided, type Understood } from '@/order/terms';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
@@ -35,7 +35,7 @@ const tellEdited = (end: End) => {
 export const editTriggerOrder = async (
   form: TriggerForm,
   known: TriggerTerms & {
-    order: FutureTriggerOrder & Sided;
+    order: Understood<FutureTriggerOrder>;
     verify?: CreateOrderVerify;
     /** The old order is gone. What the exchange asks about the new one must not be covered. */
     onCancelled?: () => void;

@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
+import { idOf } from '@/network/answer/fields';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { TPSLUtils } from '@/futures/exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
@@ -49,19 +50,15 @@ const withOne = ({ byId, byGuarded }: LiveTriggers, trigger: FutureTriggerOrder)
   return { byId: all, byGuarded: groups };
 };
 
-const takeTriggers = (
-  known: LiveTriggers | undefined,
-  news: News<FutureTriggerOrder>,
-): LiveTriggers | undefined => {
-  if ('all' in news) return toLiveTriggers(news.all);
-  return known && withOne(known, news.one);
-};
-
 const liveTriggers = createLiveRecords({
   // The oldest first, so that the latest take-profit of an order is its last.
   ask: () => waitingTriggers().pipe(map((triggers) => triggers.toReversed())),
-  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger).pipe(map(toTriggerOrder)),
-  take: takeTriggers,
+  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
+  find: ({ byId }: LiveTriggers, { trigger_id }) => byId[idOf(trigger_id) ?? ''],
+  // Both bear the same names.
+  read: (push, last) => (last || push.symbol ? toTriggerOrder({ ...last, ...push }) : undefined),
+  take: (known, news: News<FutureTriggerOrder>) =>
+    'all' in news ? toLiveTriggers(news.all) : known && withOne(known, news.one),
 });
 export const refreshTriggers = liveTriggers.refresh;
 

@@ -6,7 +6,7 @@ import * as requests from '@/futures/requests';
 import { promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { isSided } from '@/order/terms';
+import { isUnderstood } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -109,7 +109,7 @@ test('an order that waits knows where its position will be liquidated', async ()
   );
   await buyAt('50000');
   const order = (await firstValueFrom(getActiveOrders())).rows[0];
-  if (!order || !isSided(order)) throw new Error('There is no order');
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
   const { result } = renderHook(() => useOrderLiquidation(order));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const told = Number(result.current);

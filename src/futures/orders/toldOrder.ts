@@ -7,7 +7,7 @@ export interface ToldOrder extends ToldSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;
-  type: CustomOrderType;
+  type: CustomOrderType | 'unknown';
   /** The limit. */
   price?: string;
   qty: string;

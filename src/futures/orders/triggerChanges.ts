@@ -2,6 +2,7 @@ import { forkJoin, map, type Observable } from 'rxjs';
 import { CalledOff, change, type Tools } from '@/change/change';
 import type { Sent } from '@/change/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { createdAs, given } from '@/network/request/ask';
 import { type OrderToSend, sendOrder } from '@/order/submit/sendOrder';
 import { changeFutures, deleteAtFutures, FutureAccountType } from '@/futures/requests';
@@ -39,10 +40,21 @@ export const createTriggerOrder = (
   once: string,
   txnID?: string,
 ): Observable<CreatedTrigger> =>
-  // An empty price would count as one.
-  changeFutures('/smart_trigger', given({ accountType: FutureAccountType, ...request, txn_id: txnID }), {
-    once,
-  }).pipe(map(createdAs('trigger_id')));
+  changeFutures(
+    '/smart_trigger',
+    // An empty price would count as one.
+    given({
+      accountType: FutureAccountType,
+      ...request,
+      trigger_price: FormatNumStr(request.trigger_price),
+      price: FormatNumStr(request.price),
+      amount: FormatNumStr(request.amount),
+      callback_value: FormatNumStr(request.callback_value),
+      activation_price: FormatNumStr(request.activation_price),
+      txn_id: txnID,
+    }),
+    { once },
+  ).pipe(map(createdAs('trigger_id')));
 
 /** It waits no more, and has placed nothing. */
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
@@ -101,7 +113,7 @@ const findCancelled = ({ trigger_id, symbol }: Named) =>
 /** A step of a change that takes a trigger order away. */
 export const sendCancel = async (order: Named, { send }: Tools) => {
   await send<unknown>(
-    () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`),
+    () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
     () => findCancelled(order),
   );
   refreshTriggers();

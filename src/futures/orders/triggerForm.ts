@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
-import type { Sided } from '@/order/terms';
+import type { Sided, Understood } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { TriggerPriceType } from '@/order/triggerTerms';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
@@ -20,7 +20,7 @@ export interface TriggerForm {
   amount: string;
 }
 
-export const toTriggerForm = (order: FutureTriggerOrder): TriggerForm => ({
+export const toTriggerForm = (order: Understood<FutureTriggerOrder>): TriggerForm => ({
   priceType: order.trigger_price_type,
   triggerPrice: order.trigger_price ?? '',
   orderType: order.type === 'LIMIT' ? 'LIMIT' : 'MARKET_QTY',

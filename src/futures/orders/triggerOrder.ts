@@ -1,9 +1,10 @@
 import {
   type Data,
   defineRecord,
+  type Field,
   id,
+  idOf,
   knownWord,
-  oneOf,
   text,
   time,
   word,
@@ -27,9 +28,9 @@ export interface FutureTriggerOrder extends ToldSides {
   /** BTC.PERP/USDT */
   symbol: string;
   /** Of the order that it places. */
-  type: CustomOrderType;
+  type: CustomOrderType | 'unknown';
   trigger_price?: string;
-  trigger_price_type: TriggerPriceType;
+  trigger_price_type: TriggerPriceType | 'unknown';
   trigger_type?: TriggerType;
   /** The limit of the order that it places. */
   price?: string;
@@ -58,8 +59,8 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
   close: 'CLOSE',
 };
 /** Answers name the types otherwise than requests. */
-export const orderTypeOf = (value: unknown): CustomOrderType =>
-  typeNames[String(value).toLowerCase()] ?? oneOf(CustomOrderType, 'MARKET_QTY').read(value);
+export const orderTypeOf = (value: unknown): CustomOrderType | 'unknown' =>
+  typeNames[String(value).toLowerCase()] ?? wordOf(CustomOrderType, value);
 
 export const { read: positionSideOf } = word(FuturePositionSide);
 export const { read: sideOf } = word(CustomOrderSide);
@@ -70,6 +71,11 @@ export const isOpenState = (state: unknown): boolean => {
   return known === 'open' || known === 'unknown';
 };
 
+/** Nothing has the id 0: it stands where there is none. */
+const otherId: Field<string | undefined> = {
+  read: (value) => (Number(value) === 0 ? undefined : idOf(value)),
+};
+
 export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   trigger_id: id(),
   symbol: id(),
@@ -77,13 +83,13 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   side: { read: sideOf },
   position_side: { read: positionSideOf },
   trigger_price: text(),
-  trigger_price_type: oneOf(TriggerPriceType, 'LASTPRICE'),
+  trigger_price_type: word(TriggerPriceType),
   trigger_type: knownWord(TriggerType),
   price: text(),
   amount: text(),
-  trigger_order_id: text(),
-  trigger_trigger_id: text(),
-  trigger_position_id: text(),
+  trigger_order_id: otherId,
+  trigger_trigger_id: otherId,
+  trigger_position_id: otherId,
   isOpen: { from: 'status', read: isOpenState },
   origin_order_state: knownWord(TriggerOrderState),
   callback_type: knownWord(TriggerCallBackType),

@@ -1,12 +1,12 @@
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { orderFigures } from '@/futures/open/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { CustomFuturesOrder } from './customOrders';
 
 /** Where the position that an open limit order leads to would be liquidated; nothing until that is known. */
-export const useOrderLiquidation = (order: CustomFuturesOrder & Sided): SafeDecimal | undefined => {
+export const useOrderLiquidation = (order: Understood<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
   const { terms } = useTradeTerms(order.symbol, true);

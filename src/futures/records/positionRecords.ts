@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
-import { map, type Observable, tap } from 'rxjs';
+import { defer, map, type Observable, switchMap, tap } from 'rxjs';
+import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
 import { usePagedList } from '@/component/list/usePagedList';
 import { askFutures, changeFutures, readPage } from '@/futures/requests';
 import {
@@ -31,11 +32,28 @@ const nextId = (): string => {
   return String(lastId);
 };
 
-/** Moves margin into an isolated position, or out of it. The same id never moves it twice. */
-export const transferFuturesMargin = (request: Fields, client_id = nextId()): Observable<unknown> =>
-  changeFutures('/account/margin', { ...request, client_id }, { once: client_id }).pipe(
-    tap(refreshAccountDetail),
+/** The id under which the service moves margin once: a request that is sent again, however late, has the same. */
+const transferIdOf = async (thing: string, once?: string): Promise<string> => {
+  const known = once && begunWith(thing, once);
+  if (known) return known;
+  const id = nextId();
+  if (once) await keepBeginning(thing, once, id);
+  return id;
+};
+
+/** Moves margin into an isolated position, or out of it. */
+export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
+  const thing = `futures/marginTransfer/${String(request.position_id)}`;
+  return defer(() => transferIdOf(thing, once)).pipe(
+    switchMap((client_id) =>
+      changeFutures('/account/margin', { ...request, client_id }, { once: once ?? client_id }),
+    ),
+    tap(() => {
+      void forgetBeginning(thing);
+      refreshAccountDetail();
+    }),
   );
+};
 
 interface FlowAmount {
   coin: string;
@@ -94,15 +112,15 @@ interface Shown {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: Shown) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** What positions that have ended have earned and paid: nothing until it is known, null where the exchange doesn't tell it. */
-export const useEndedCashflows = (
-  positions: readonly Pick<EndedPosition, 'position_id'>[] = [],
-  isActive = true,
+/** What positions have earned and paid: nothing until it is known, null where the exchange doesn't tell it. */
+export const useCashflows = (
+  positions: readonly Pick<EndedPosition, 'position_id'>[],
+  { isHistory, isActive = true }: Pick<Shown, 'isHistory' | 'isActive'>,
 ) => {
   const ids = positions.map(({ position_id }) => position_id);
   const { data } = useQuery({
-    key: ['futuresEndedCashflows', ids],
-    ask: () => askCashflows(ids, true),
+    key: ['futuresCashflowsOf', isHistory, ids],
+    ask: () => askCashflows(ids, isHistory),
     enabled: isActive && ids.length > 0,
     keepLast: true,
   });
@@ -110,13 +128,25 @@ export const useEndedCashflows = (
   return (id: string) => (data && id in data ? (data[id] ?? null) : undefined);
 };
 
-/** What a position has paid beside its result, or was paid, in one coin: fees and funding. */
-export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
+const sumOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
   flows
-    .filter(({ type }) => type !== 'profit')
     .flatMap(({ coins }) => coins)
     .filter((flow) => flow.coin === coin)
     .reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
+const isProfit = ({ type }: Cashflow) => type === 'profit';
+
+/** What a position has paid beside its result, or was paid, in one coin: fees and funding. */
+export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
+  sumOf(
+    flows.filter((flow) => !isProfit(flow)),
+    coin,
+  );
+
+/** What a position has brought up to now, after all that it has paid. `realized` counts where no flow tells its result. */
+export const broughtBy = (
+  flows: readonly Cashflow[],
+  { coin, realized }: { coin: string; realized: string },
+): SafeDecimal => sumOf(flows, coin).plus(flows.some(isProfit) ? 0 : realized);
 
 /** Margin that the user has moved into an isolated position, or out of it: below 0. */
 export const useMarginTransfers = (position_id: string, isActive: boolean) =>

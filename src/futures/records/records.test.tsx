@@ -15,7 +15,7 @@ import { usePositionOrderList } from './positionOrders';
 import {
   costOf,
   transferFuturesMargin,
-  useEndedCashflows,
+  useCashflows,
   useMarginTransfers,
   usePositionCashflow,
   usePositionHistory,
@@ -67,7 +67,7 @@ test('a position has its orders and its fees, takes more margin, and becomes his
   const shown = { position_id, isHistory: true };
   const { result } = renderHook(() => usePositionCashflow(shown).data?.find(({ type }) => type === 'fee'));
   await waitFor(() => expect(Number(result.current?.coins[0]?.amount)).toBeLessThan(0));
-  const flows = renderHook(() => useEndedCashflows([{ position_id }])).result;
+  const flows = renderHook(() => useCashflows([{ position_id }], { isHistory: true })).result;
   await waitFor(() => expect(flows.current(position_id)).toBeDefined());
   expect(flows.current('another')).toBeUndefined();
   const cost = costOf(flows.current(position_id) ?? [], 'USDT');

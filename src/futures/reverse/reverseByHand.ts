@@ -14,26 +14,29 @@ import {
 } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/change/change';
+import { change, type Tools } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { askHeld } from '@/order/submit/askHeld';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { sendOrder } from '@/order/submit/sendOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
-import { positionInWork, sizeUnknown } from '@/futures/account/livePosition';
+import { positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
+import { askToOpen, closedElsewhere } from './lateReversal';
 
 interface Reversed {
   position: FuturesPosition;
@@ -138,6 +141,52 @@ const askOpening = ({ symbol, side, amount = '0' }: FutureOrderRequest): Observa
   );
 };
 
+const openOther = (tools: Tools, positionId: string, open: FutureOrderRequest, verify: CreateOrderVerify) =>
+  sendOrder(tools, {
+    thing: positionInWork(positionId),
+    request: (once, txnID) => postCustomOrder(open, once, txnID),
+    look: (sent) => findFuturesOrder(sent, open),
+    verify,
+    askAgain: () => askOpening(open),
+  });
+
+/** Whether a position is closed, or turned round, so that nothing is left for an order that was to close it. */
+const isGone = async (positionId: string, close: FutureOrderRequest): Promise<boolean> => {
+  const held = await readPosition(positionId);
+  return !held || closeRequest(held).side !== close.side;
+};
+
+/** Offers its user, who has no position by now, to open the other one all the same. */
+const finishLate = (
+  positionId: string,
+  closed: CreatedOrder,
+  [close, open]: ReturnType<typeof reverseRequests>,
+  verify: CreateOrderVerify,
+) =>
+  change({
+    thing: positionInWork(positionId),
+    what: 'open reversed',
+    choice: open,
+    steps: async (chosen, tools) => {
+      await untilFilled(closed, close);
+      const { symbol, side, amount = '0' } = chosen;
+      const pair = SymbolDataProvider.getSymbol(symbol);
+      await tools.ask(askToOpen({ side, amount, coin: pair?.baseDisplay ?? '' }));
+      if (pair)
+        await tools.check(() =>
+          checkSlippageWithWarning({
+            pair,
+            side,
+            quantity: amount,
+            quantityType: 'base',
+            tradeType: 'futures',
+          }),
+        );
+      return openOther(tools, positionId, chosen, verify);
+    },
+    tell: tellOrder($st('reverse_done')),
+  });
+
 /** The second order goes out once the first has filled: only then its money is free, and nothing is held twice. */
 export const reverseWithRequest = (
   positionId: string,
@@ -152,18 +201,18 @@ export const reverseWithRequest = (
     // How much can be opened moves with the price.
     sameBy: ([close]) => close,
     steps: async ([close, open], tools) => {
-      const closed = await tools.send(
-        (once) => postCustomOrder(close, once),
-        (sent) => findFuturesOrder(sent, close),
-      );
-      await untilFilled(closed, close);
-      return sendOrder(tools, {
+      const closed = await sendOrder(tools, {
         thing: positionInWork(positionId),
-        request: (once, txnID) => postCustomOrder(open, once, txnID),
-        look: (sent) => findFuturesOrder(sent, open),
-        verify,
-        askAgain: () => askOpening(open),
+        request: (once) => postCustomOrder(close, once),
+        look: (sent) => findFuturesOrder(sent, close),
+        onSeenLate: (seen) => void finishLate(positionId, seen, [close, open], verify),
+      }).catch(async (refusal: unknown) => {
+        if (isRecord(refusal) && !(refusal instanceof Error) && (await isGone(positionId, close)))
+          throw closedElsewhere();
+        throw refusal;
       });
+      await untilFilled(closed, close);
+      return openOther(tools, positionId, open, verify);
     },
     tell,
   });

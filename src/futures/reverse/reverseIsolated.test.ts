@@ -1,10 +1,12 @@
-import { firstValueFrom, NEVER } from 'rxjs';
+import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { askFutures, changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { HttpError, httpClient } from '@/platform/httpClient';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { toCustomAsset } from '@/futures/account/customAsset';
@@ -12,6 +14,8 @@ import { postCustomOrder } from '@/futures/open/postOrder';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { reverseRequests, reverseWithRequest } from './reverseByHand';
+
+vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -27,6 +31,19 @@ const account = async () => toCustomAsset(await firstValueFrom(askFutures('/acco
 const set = (path: string, data: object) =>
   firstValueFrom(changeFutures(`/symbol_config/${path}`, { symbol: symbol.symbol, ...data }));
 
+const readRequests = async () => {
+  const asset = await account();
+  const [position] = asset.positions;
+  if (!position) throw new Error('There is no position');
+  const { markPrice } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
+  const prices = { latestPrice: markPrice, markPrice, feeRate: DEFAULT_FEE_RATE.taker };
+  return { id: position.position_id, requests: reverseRequests({ position, symbol, asset, ...prices }) };
+};
+const buy = (spending: string) =>
+  firstValueFrom(
+    postCustomOrder({ symbol: symbol.symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending }),
+  );
+
 test.each([
   [20, 0.97],
   [20, 1.01],
@@ -41,25 +58,54 @@ test.each([
     const move = { from_account_type: 'trader', target_account_type: 'bot', coin: 'USDT', amount } as const;
     await firstValueFrom(AssetAPILib.transfer(move));
     const spending = (money * leverage * 0.97).toFixed(0);
-    const buy = { symbol: symbol.symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending };
-    await firstValueFrom(postCustomOrder(buy));
+    await buy(spending);
     await sandbox.turn('price', { coin: 'BTC', factor });
     await sandbox.turn('clock', { shift: 2000 });
-    const asset = await account();
-    const [position] = asset.positions;
-    if (!position) throw new Error('There is no position');
-    const { markPrice } = await firstValueFrom(queryFuturesIndexOnce(symbol.symbol));
-    const requests = reverseRequests({
-      position,
-      symbol,
-      asset,
-      latestPrice: markPrice,
-      markPrice,
-      feeRate: DEFAULT_FEE_RATE.taker,
-    });
-    const end = await reverseWithRequest(position.position_id, requests, () => NEVER, vi.fn());
+    const { id, requests } = await readRequests();
+    const end = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
     expect(end).toMatchObject({ end: 'accepted' });
     const [reversed] = (await account()).positions;
     expect(reversed).toMatchObject({ position_side: 'SHORT' });
   },
 );
+
+const sideNow = async () => (await account()).positions[0]?.position_side;
+
+test('who has lost the first answer has no position, is told so, and opens the other one once that is seen', async () => {
+  await buy('500');
+  const { id, requests } = await readRequests();
+  const { request } = httpClient;
+  const dead = new HttpError('ERR_NETWORK', 'The line is dead');
+  let isDead = false;
+  const line = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    if (isDead) throw dead;
+    const reply = await request(options);
+    isDead = options.method === 'POST' && options.url.includes('/order');
+    if (!isDead) return reply;
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+    throw dead;
+  });
+  const tell = vi.fn();
+  void reverseWithRequest(id, requests, () => NEVER, tell);
+  const until = (look: () => unknown) =>
+    vi.waitFor(async () => {
+      if (isDead || !line.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
+      if (!(await look())) throw new Error('Not yet');
+    });
+  await until(() => tell.mock.calls.length);
+  expect(tell).toHaveBeenCalledWith({ end: 'unknown', done: 0 });
+  expect(AlertOb).not.toHaveBeenCalled();
+  line.mockRestore();
+  await until(async () => (await sideNow()) === 'SHORT');
+  expect(AlertOb).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
+
+test('of two who reverse a position, the later one reads that it is closed', async () => {
+  await buy('500');
+  const { id, requests } = await readRequests();
+  expect(await reverseWithRequest(id, requests, () => NEVER, vi.fn())).toMatchObject({ end: 'accepted' });
+  const later = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
+  expect(later).toMatchObject({ end: 'refused', done: 0, error: { code: 'POSITION_CLOSED' } });
+  expect(await sideNow()).toBe('SHORT');
+});

@@ -12,7 +12,7 @@ import {
   timer,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { change } from '@/change/change';
+import { change, type Tools } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import { type End, tellEnd } from '@/change/tellEnd';
@@ -23,7 +23,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
 import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { sendOrder } from '@/order/submit/sendOrder';
+import { tellOrder } from '@/order/submit/tellOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
 import {
@@ -34,13 +37,14 @@ import {
   returnedOf,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
-import { findOnce, followed, oneClickInWork } from '@/futures/oneClick/oneClickInWork';
+import { findOnce, followed, oneClickInWork, readOneClick } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { positionLimit } from '@/futures/open/usePositionLimit';
 import { feeRateQuestion } from '@/futures/pair/feeRates';
+import { askToOpen, closedElsewhere } from './lateReversal';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;
@@ -145,6 +149,34 @@ interface Reversed {
   ui_extra_data?: string;
 }
 
+const openingOf = ({ order, ...about }: Omit<Reversed, 'latestPrice'>, amount: string): NewOrder => {
+  const quote_invest = investable(order, amount);
+  if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
+  return { ...about, order, quote_invest, side: oppositeOf(order.side) };
+};
+
+const openOther = ({ send }: Tools, opening: NewOrder) =>
+  send(
+    (once) => createReverseOrder(opening, once),
+    (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+  );
+
+/** Offers its user, who has no position by now, to open the other one all the same. */
+const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
+  change({
+    thing: oneClickInWork(order.hm_order_id),
+    what: 'open reversed',
+    choice: order.hm_order_id,
+    steps: async (_, tools) => {
+      const { quote_amount = '0' } = await readOneClick(order.hm_order_id);
+      const opening = openingOf({ order, ...about }, quote_amount);
+      const { side, quote_invest: amount } = opening;
+      await tools.ask(askToOpen({ side, amount, coin: order.quote }));
+      return openOther(tools, opening);
+    },
+    tell: followed(tellOrder($st('reverse_done'))),
+  });
+
 /** Closes a position, and puts what it gives back into the other direction once it is gone. */
 export const reverseOneClick = (
   wanted: Reversed,
@@ -156,7 +188,8 @@ export const reverseOneClick = (
     choice: wanted,
     // All else about it moves with the price.
     sameBy: ({ order }) => order.hm_order_id,
-    steps: async ({ order, latestPrice, ...about }, { check, send }) => {
+    steps: async ({ order, latestPrice, ...about }, tools) => {
+      const { check } = tools;
       const { hm_order_id: id } = order;
       const { base, quote } = order;
       await check(() =>
@@ -182,14 +215,17 @@ export const reverseOneClick = (
         .pipe(filter(({ hm_order_id }) => idOf(hm_order_id) === id))
         .subscribe(messages);
       try {
-        await send((once) => OneClickAPI.close(id, {}, once), findOnce(id, isHistoryOrder));
-        const quote_invest = investable(order, await amountOfEnded(order, messages));
-        if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
-        const opening = { ...about, order, quote_invest, side: oppositeOf(order.side) };
-        return await send(
-          (once) => createReverseOrder(opening, once),
-          (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
-        );
+        await sendOrder(tools, {
+          thing: oneClickInWork(id),
+          request: (once) => OneClickAPI.close(id, {}, once),
+          look: findOnce(id, isHistoryOrder),
+          onSeenLate: () => void finishLate({ order, ...about }),
+        }).catch(async (refusal: unknown) => {
+          if (isRecord(refusal) && !(refusal instanceof Error) && isHistoryOrder(await readOneClick(id)))
+            throw closedElsewhere();
+          throw refusal;
+        });
+        return await openOther(tools, openingOf({ order, ...about }, await amountOfEnded(order, messages)));
       } finally {
         listening.unsubscribe();
       }

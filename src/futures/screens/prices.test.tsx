@@ -8,7 +8,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { isSided } from '@/order/terms';
+import { isUnderstood } from '@/order/terms';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import * as slippage from '@/order/submit/checkSlippage';
 import { noExits } from '@/futures/exits/exit';
@@ -120,7 +120,7 @@ tryAllPrices(
       async (at) => {
         await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
-        if (!placed || !isSided(placed)) throw new Error('There is no order');
+        if (!placed || !isUnderstood(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
         return editOrder(placed, edited, symbol, { confirm: lateYes, verify: () => NEVER });
       },

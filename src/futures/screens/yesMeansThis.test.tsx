@@ -11,7 +11,7 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import * as slippage from '@/order/submit/checkSlippage';
-import { isSided } from '@/order/terms';
+import { isUnderstood } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -68,7 +68,7 @@ test.each([
     await place({ type: 'LIMIT', price: at(0.9), amount: '0.01' });
     const open = async () => (await firstValueFrom(getActiveOrders())).rows;
     const [order] = await open();
-    if (!order || !isSided(order)) throw new Error('There is no order');
+    if (!order || !isUnderstood(order)) throw new Error('There is no order');
     sheet.isOpen = moveBy(factor);
     const edited = { price: at(0.98), amount: '0.01' };
     const end = await editOrder(order, edited, symbol, { confirm: lateYes, verify: () => NEVER });

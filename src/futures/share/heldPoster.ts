@@ -34,8 +34,7 @@ export const posterOfHeld = async (
   symbol: ExchangeSymbol,
 ): Promise<PosterData> => {
   const price = await markPriceOf(symbol);
-  const { unrealizedPnl: gain, unrealizedPnlRate: rate } =
-    price === undefined ? position : positionAt(position, price);
+  const { unrealizedPnl: gain, unrealizedPnlRate: rate } = price ? positionAt(position, price) : position;
   const { leverage, isolated_mode, initialMargin, isolatedMargin = initialMargin } = position;
   const poster = positionPoster(
     {

@@ -17,6 +17,5 @@ export {
   useOpeningHolding as useOpenTPSLLimit,
 } from '@/futures/exits/useHolding';
 export { OneClickAPI as SimpleFuturesAPI } from '@/futures/oneClick/OneClickAPI';
-export type { OneClickPosition as SimpleFuturesOrder } from '@/futures/oneClick/OneClickPosition';
 export * as SimpleFuturesUtils from '@/futures/oneClick/figures';
 export { OneClickTerms as SimpleFutures } from '@/futures/terms/oneClick';

@@ -87,7 +87,7 @@ export const sendOrder = async <Reply>(
         watchForLate(
           () => look(sent),
           (seen) => {
-            settleTry(sent.id);
+            void settleTry(sent.id);
             onSeenLate(seen);
           },
         );

@@ -22,6 +22,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { inFractions } from '@/network/answer/inFractions';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question } from '@/network/request/ask';
@@ -146,7 +147,11 @@ const listOf =
   (answer: unknown) =>
     recordsOf(dataOf(answer)[name]).map(read);
 
-const readRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
+const readToldRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
+const readRates = (answer: unknown) => {
+  const told = readToldRates(answer);
+  return inFractions([told], ['spot_rate', 'prep_rate', 'trelm_rate'])[0] ?? told;
+};
 
 const client = {
   rebateBaseFullGet: ask(

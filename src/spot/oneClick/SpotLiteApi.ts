@@ -10,9 +10,11 @@ import {
   idOf,
   promisedList,
   text,
+  wordOf,
 } from '@/network/answer/fields';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { CustomOrderSide } from '@/order/terms';
 import type { Filled } from '@/order/submit/tellFilled';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
@@ -49,7 +51,10 @@ export const SpotLiteApi = {
         findSent(
           replies
             .flatMap(({ rows }) => rows)
-            .map((order): Data => ({ ...dataOf(order.hm_order_data), ...order })),
+            .map((order): Data => {
+              const data: Data = { ...dataOf(order.hm_order_data), ...order };
+              return { ...data, side: wordOf(CustomOrderSide, data.side) };
+            }),
           sent,
           { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
           { base, quote, side, amount, spending },

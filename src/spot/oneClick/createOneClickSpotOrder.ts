@@ -3,6 +3,9 @@ import { given } from '@/network/request/ask';
 import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
+/** Where the server itself trades, a side is written as on the futures market: it takes any other word for a sale. */
+export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(order), side: order.side });
+
 interface OneClickOptions {
   /** A part of the price. */
   slippage?: string;
@@ -15,4 +18,4 @@ export const createOneClickSpotOrder = (
   options: OneClickOptions,
   once?: string,
 ): Observable<{ hm_order_id: string }> =>
-  defer(() => SpotLiteApi.createBot({ ...botRequestOf(order), ...given({ ...options }) }, once));
+  defer(() => SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...given({ ...options }) }, once));

@@ -40,13 +40,13 @@ const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): rea
 export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonly SpotLiteOrder[] =>
   mergeOrder(merged, addByTime);
 
-const takeNews = (known: readonly SpotLiteOrder[] | undefined, news: News<SpotLiteOrder>) => {
-  if ('one' in news) return known && mergeSpotLiteOrderToList({ oldList: known, order: news.one });
-  return news.all.reduce(
-    (oldList: readonly SpotLiteOrder[], order) => mergeSpotLiteOrderToList({ oldList, order }),
-    [],
+type Orders = readonly SpotLiteOrder[];
+
+const takeNews = (known: Orders = [], news: News<SpotLiteOrder>): Orders =>
+  ('all' in news ? news.all : [news.one]).reduce(
+    (oldList: Orders, order) => mergeSpotLiteOrderToList({ oldList, order }),
+    'all' in news ? [] : known,
   );
-};
 
 const activeOrders = createLiveRecords({
   ask: () =>
@@ -54,10 +54,16 @@ const activeOrders = createLiveRecords({
       // The oldest first: each next one is put in front of it.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
-  pushes: accountWebSocket.getDataObservable(DataType.botOrder).pipe(
-    filter(({ hm_order_type }) => hm_order_type === 'spot_lite'),
-    map(toOrder),
-  ),
+  pushes: accountWebSocket
+    .getDataObservable(DataType.botOrder)
+    .pipe(filter(({ hm_order_type }) => hm_order_type === 'spot_lite')),
+  find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
+  read: (push, last) => {
+    const data: Data = { ...dataOf(last?.hm_order_data), ...dataOf(push.hm_order_data) };
+    return last || isPurchase(data.side) !== undefined
+      ? toOrder({ ...last, ...push, hm_order_data: data })
+      : undefined;
+  },
   take: takeNews,
 });
 export const refreshSpotLiteOrders = activeOrders.refresh;

@@ -3,7 +3,7 @@ import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { type OrderPage, toPage } from '@/bot/list/listRequests';
-import { getBotOrderObservable } from '@/bot/live/pushedBots';
+import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Tools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
@@ -45,8 +45,9 @@ const refresh = () => queries.refresh(['stopLimitPro']);
 const useRefreshOnChange = (isActive: boolean) => {
   useEffect(() => {
     if (!isActive) return undefined;
-    const following = getBotOrderObservable()
-      .pipe(filter(({ orderType }) => orderType === kind))
+    const following = botPushes()
+      // One that doesn't tell its kind may be about any of them.
+      .pipe(filter(({ hm_order_type: told }) => !told || told === kind))
       .subscribe(() => void refresh());
     return () => following.unsubscribe();
   }, [isActive]);

@@ -12,6 +12,12 @@ import { useBalancesFull } from './fullBalance';
 
 const minute = 60_000;
 
+const isStreamHeard = vi.hoisted(() => vi.fn(() => true));
+vi.mock(import('@/account/stream/accountStream'), async (original) => ({
+  ...(await original()),
+  isStreamHeard,
+}));
+
 test('a form shows each told change at once, and asks for the whole account only now and then', () => {
   vi.useFakeTimers();
   lendForTests('http://localhost', { getUserId: () => of('1') });
@@ -34,6 +40,11 @@ test('a form shows each told change at once, and asks for the whole account only
   act(() => pushes.next({ balances: [{ coin: 'USDT', free: '40' }], timestamp: 2 }));
   expect(form.result.current).toBe(40);
   expect(askedWithin(1000)).toBe(0);
+
+  // Where no line can be had, nobody tells any.
+  isStreamHeard.mockReturnValue(false);
+  expect(askedWithin(minute)).toBe(12);
+  isStreamHeard.mockReturnValue(true);
 
   // Meme coins aren't told: they may have changed with the others.
   form.rerender({ coin: 'WOOF' });

@@ -5,6 +5,7 @@ import { useAwaitsDeposit } from './firstDeposit';
 test('the way to a first deposit waits for a sure answer, and goes for good when there is money', () => {
   const open = () => renderHook(useAwaitsDeposit, { initialProps: undefined });
   const { result, rerender } = open();
+  const none = { isAwaited: true, isSure: true };
   const seen = [
     undefined,
     { total_in_usdt: '0', circuit_breaker_tag: ['trader_account'] },
@@ -15,6 +16,7 @@ test('the way to a first deposit waits for a sure answer, and goes for good when
     rerender(snapshot);
     return result.current;
   });
-  expect(seen).toEqual([undefined, undefined, true, false, false]);
-  expect(open().result.current).toBe(false);
+  const some = { isAwaited: false, isSure: true };
+  expect(seen).toEqual([{ isSure: false }, { isSure: false }, none, some, some]);
+  expect(open().result.current).toMatchObject({ isAwaited: false });
 });

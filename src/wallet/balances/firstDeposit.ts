@@ -5,10 +5,13 @@ import { readNow } from '@/network/store/readNow';
 import type { FullBalanceSnapshot } from './balanceRecords';
 
 /**
- * Whether the user has never had anything here; nothing until that is known. The phone keeps the answer, for the moment before the balances are there;
- * once there was money, it is no for good. For a view that lives as long as its user.
+ * Whether the user has never had anything here; nothing until that is known. The phone keeps the answer, for the moment
+ * before the balances are there: a first deposit may have come in since, until which it isn't sure. Once there was money,
+ * it is no for good. For a view that lives as long as its user.
  */
-export const useAwaitsDeposit = (snapshot?: FullBalanceSnapshot): boolean | undefined => {
+export const useAwaitsDeposit = (
+  snapshot?: FullBalanceSnapshot,
+): { isAwaited?: boolean; isSure: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
   const [seen, see] = useState(() => readNow(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
@@ -19,5 +22,8 @@ export const useAwaitsDeposit = (snapshot?: FullBalanceSnapshot): boolean | unde
   useEffect(() => {
     if (now !== undefined) LocalStorage.set(key, now);
   }, [key, now]);
-  return now === undefined ? undefined : now === 'false';
+  return {
+    isAwaited: now === undefined ? undefined : now === 'false',
+    isSure: isKnown && !snapshot?.isStored,
+  };
 };

@@ -20,7 +20,7 @@ import {
   timer,
 } from 'rxjs';
 import { storedForUser } from '@/account/state/storedForUser';
-import { streamMissed$ } from '@/account/stream/accountStream';
+import { isStreamHeard, streamMissed$ } from '@/account/stream/accountStream';
 import { createLiveValue } from '@/base/store/liveValue';
 import { createUserValues, useUserValue } from '@/base/store/userValue';
 import { type Data, figureOf, idOf, recordsOf, textOf } from '@/network/answer/fields';
@@ -117,7 +117,10 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
     const old = known.get(row.coin);
     return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : readCoinRow({ ...row });
   });
-  return withSpotList(current, { list, timestamp, has_more: false });
+  const changed = withSpotList(current, { list, timestamp, has_more: false });
+  // A total follows with the next answer. Until then, nobody with coins has nothing.
+  const hasCome = Number(current.total_in_usdt) === 0 && list.some(({ assets }) => Number(assets) > 0);
+  return hasCome ? { ...changed, total_in_usdt: undefined } : changed;
 };
 
 /** The balances after an answer of the service, or after a message of the account's stream. */
@@ -182,7 +185,7 @@ const storedFirst = (asked: Observable<FullBalanceSnapshot>): Observable<FullBal
   );
 };
 
-/** Where only told coins are shown, so many periods lie between two answers, in case that a message was lost. */
+/** Where only coins are shown whose changes are told, so many periods lie between two answers, in case that one was lost. */
 const calmPeriods = 6;
 
 /** Asked for at once, and then as often as what is shown needs it. Changed coins are shown before the answer. */
@@ -200,7 +203,9 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
   // request that is under way.
   const turns = merge(
-    timer(0, period).pipe(filter((turn) => turn % calmPeriods === 0 || paces.always > 0 || stale.get())),
+    timer(0, period).pipe(
+      filter((turn) => turn % calmPeriods === 0 || paces.always > 0 || stale.get() || !isStreamHeard()),
+    ),
     paceRises$,
     pushes.pipe(
       debounceTime(500),

@@ -45,6 +45,20 @@ test('the gain of the day arrives on a slow line too, while what everything is w
   unmount();
 });
 
+test('money that nobody touched has gained nothing, whatever a USDT is worth', () => {
+  lendForTests('http://127.0.0.1:1', signedIn);
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: '0.999' } } }))),
+  );
+  vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(
+    timer(10).pipe(map(() => ({ today_init_balances: { total_in_usd: '99900' } }))),
+  );
+  const { result, unmount } = renderHook(() => useTodayPnl());
+  act(() => vi.advanceTimersByTime(100));
+  expect(result.current?.gain).toBe('0');
+  unmount();
+});
+
 test('a deposit that came in behind another page is no loss, and nothing is left on a hidden page of who has gone', () => {
   lendForTests('http://127.0.0.1:1', signedIn);
   let deposit = 0;

@@ -5,6 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { poll } from '@/network/request/ask';
 import { AssetAPILib, type BalancesStat } from './AssetAPILib';
 import { useBalancePace } from './balancePace';
+import type { FullBalanceSnapshot } from './balanceRecords';
 import { fullBalanceOf } from './fullBalance';
 
 /** What a day has brought: money that came in or went out is neither gain nor loss. */
@@ -25,6 +26,10 @@ export const gainOf = (
   };
 };
 
+/** The day began in dollars, while totals count USDT. Where nobody tells what one costs, it is the dollar that it stands for. */
+const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
+  total === undefined ? undefined : new SafeDecimal(total).times(prices?.USDT?.price_in_usd ?? 1).toFixed();
+
 const period = 15_000;
 
 /**
@@ -39,7 +44,7 @@ const today = createUserValue<ReturnType<typeof gainOf>>((last) => {
     skip(last ? 1 : 0),
     // Of an earlier day, it would pass for a gain or a loss of this one.
     filter(({ isStored }) => !isStored),
-    map(({ total_in_usdt, circuit_breaker_tag: late }) => (late?.length ? 'late' : total_in_usdt)),
+    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : inDollars(snapshot))),
     filter((total) => total !== undefined),
     distinctUntilChanged(),
     // On a slow line the next total is there before the answer for this one: it waits, or there would never be any.

@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { CalledOff, type Found } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import {
+  bound,
   dataOf,
   defineRecord,
   type Field,
@@ -10,7 +11,6 @@ import {
   id as idField,
   promisedList,
   recordsOf,
-  text,
   textList,
   textOf,
   texts,
@@ -59,7 +59,11 @@ const toCardOrder = defineRecord({
 /** Coins bought by card. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
 
-const toLimits = defineRecord({ ...texts('fiat', 'min', 'max', 'daily'), dailyUsed: text() });
+const toLimits = defineRecord({
+  ...texts('fiat', 'min', 'dailyUsed'),
+  max: bound(),
+  daily: bound(),
+});
 /** What may be paid by card, in one currency. */
 export type CardLimits = ReturnType<typeof toLimits>;
 

@@ -1,5 +1,10 @@
-import { expect, test } from 'vitest';
-import { acceptAmount, isPasted, readPurchase } from './purchaseAmount';
+import { firstValueFrom, from, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { formatNumber } from '@/network/number/formatNumber';
+import { Network } from '@/network/request/Network';
+import { cardLimits } from './cardService';
+import { acceptAmount, asPrice, isPasted, readPurchase } from './purchaseAmount';
 
 test.each([
   ['12.34', 'fiat', '12.34'],
@@ -28,6 +33,21 @@ test.each([
   ['33.33333334', 'crypto', 'tooMuch', undefined],
 ] as const)('%s in %s is %s', (text, mode, verdict, amounts) => {
   expect(readPurchase(text, mode, terms)).toMatchObject({ verdict, ...amounts });
+});
+
+test.each([
+  ['0.0000001234', '0.0₆1234 USD'],
+  ['0.5', '0.5 USD'],
+  ['65000.126', '65,000.12 USD'],
+])('a coin for %s costs "%s"', (price, text) => {
+  expect(formatNumber(price, 'en', { ...asPrice(price, 'USD'), coin: 'USD' })).toBe(text);
+});
+
+test('a highest payment of 0 forbids none', async () => {
+  lendForTests('http://127.0.0.1:1');
+  vi.spyOn(Network, 'get').mockReturnValue(of({ fiat: 'EUR', min: '10', max: '0', daily: '0' }) as never);
+  const limits = await firstValueFrom(from(cardLimits('EUR').ask()));
+  expect(readPurchase('50', 'fiat', { ...terms, ...limits }).verdict).toBe('payable');
 });
 
 test('above the greatest payment is told first, also where the limits contradict each other', () => {

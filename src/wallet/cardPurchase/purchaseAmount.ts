@@ -1,4 +1,6 @@
+import { priceDecimals } from '@/base/currency/shownValue';
 import { isDollar } from '@/network/edition/dollarCoins';
+import type { NumOptions } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Decimals of amounts of ordinary money. */
@@ -11,6 +13,13 @@ export const precisionOf = { fiat: fiatPrecision, crypto: coinPrecision } as con
 
 /** Decimals of coins that have been bought: cents of those that stand for dollars. */
 export const boughtPrecision = (coin = ''): number => (isDollar(coin) ? fiatPrecision : coinPrecision);
+
+/** How the price of one coin is written: one of a small part of a cent never reads 0. */
+export const asPrice = (price: string, fiat: string): NumOptions => ({
+  precision: priceDecimals(Number(price), fiat),
+  pad: Number(price) >= 1,
+  subscriptZeros: true,
+});
 
 /** Decimals that say something about an estimate. */
 export const estimatePrecision = (coins: number | string): number => (Number(coins) >= 1 ? 4 : coinPrecision);

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { PaymentCompany } from './bankTransfers';
+import { asDollarPrice, PaymentCompany } from './bankTransfers';
 import { gateOf } from './depositGates';
 import { type PersonKey, personRules, validate } from './personFields';
 
@@ -57,4 +57,12 @@ test.each([
   ['open', { status: 'SOMETHING_NEW' }],
 ])('the first gate is "%s" for %j', (gate, part) => {
   expect(gateOf({ ...user, ...part })).toBe(gate);
+});
+
+test.each([
+  ['0.92', 0.9, '0.92'],
+  ['1.25', 0.81, '0.8'],
+  ['4', undefined, '4'],
+])('a rate of %s, where a dollar usually costs %s, means that it costs %s', (told, usual, price) => {
+  expect(asDollarPrice(told, usual)).toBe(price);
 });

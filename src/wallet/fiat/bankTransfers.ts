@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { CalledOff } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import {
+  bound,
   dataOf,
   defineRecord,
   figureText,
@@ -15,6 +16,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { askWithBody, type Fields, hosts, question, sendChange } from '@/network/request/ask';
@@ -39,7 +41,7 @@ export enum BankInfoStatus {
 const toChannel = defineRecord({
   ...texts('company', 'name', 'fiat'),
   min: figureText(),
-  max: figureText(),
+  max: bound(),
   isAvailable: flag('country_available'),
   /** The id of the company's own text for those who can't use it. */
   disabledToast: text(),
@@ -107,6 +109,13 @@ export const bankRate = (company: string): Question<string | undefined> => ({
       map((answer) => textOf(dataOf(answer).exchange_rate)),
     ),
 });
+
+/** The same where companies tell what their money is worth in dollars instead: it lies nearer to the `usual` price then. */
+export const asDollarPrice = (told: string, usual: number | undefined): string => {
+  const turned = new SafeDecimal(1).div(told);
+  const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(usual)));
+  return distanceOf(turned) < distanceOf(told) ? turned.toSignificantDigits(10).toFixed() : told;
+};
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>
   question(`${placeOf(company)}/deposits/`, {}, spot).pipe(

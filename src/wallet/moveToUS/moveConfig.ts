@@ -13,7 +13,7 @@ export const useMoveUSConfigure = (enabled = true) => {
   const { data: file } = useQuery({
     key: ['wallet', 'move', 'file'],
     ask: () =>
-      Network.getCDN(`${hosts().CONFIG_HOST}/move_us_config.json`).pipe(
+      Network.getCDN(`${hosts().CONFIG_HOST}/move_us_config.json`, { 'Cache-Control': 'max-age=0' }).pipe(
         map(
           defineRecord({ downloadUrl: text(), endTime: time(), title: part(dataOf), content: part(dataOf) }),
         ),

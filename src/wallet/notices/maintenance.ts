@@ -44,7 +44,9 @@ export const useMaintenance = (
   const { data } = useQuery({ ...notices, enabled: usePageFocused() });
   const [closedId, setClosedId] = useState(() => StorageUtils.getString(key));
   const told = data?.[location];
-  const notice = told ? readNotice(told) : undefined;
+  // One that says nothing is none.
+  const read = readNotice(told);
+  const notice = read.content ? read : undefined;
   const close = () => {
     if (!notice) return;
     StorageUtils.setString(key, notice.id);

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orderOfConversion } from './conversion';
-import { depthNear, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
+import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
 import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
@@ -19,6 +19,14 @@ test('only what waits near the price counts', () => {
     bidMaxCalc: 7,
   });
   expect(depthNear({ asks: [], bids: [] }, 100, {})).toEqual({ askMaxCalc: 0, bidMaxCalc: 0 });
+});
+
+test.each([
+  [0.001, 0.001],
+  ['0.1', 0.001],
+  [undefined, undefined],
+])('a fee told as %s is the part %s of a conversion', (regularFee, fee) => {
+  expect(readConfig({ regularFee }).regularFee).toBe(fee);
 });
 
 test('a pair has rules of its own, and the common ones where it has none', () => {

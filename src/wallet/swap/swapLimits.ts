@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
-import { count, defineRecord, id, list } from '@/network/answer/fields';
+import { count, countOf, defineRecord, id, list } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -30,12 +30,18 @@ const readPair = defineRecord({
 });
 type PairRules = Partial<ReturnType<typeof readPair>>;
 
-const readConfig = defineRecord({
+/** As a fraction: nobody takes a hundredth of a conversion, so that from there on it counts percent. */
+const feeOf = (value: unknown) => {
+  const fee = countOf(value);
+  return fee !== undefined && fee >= 0.01 ? new SafeDecimal(fee).div(100).toNumber() : fee;
+};
+
+export const readConfig = defineRecord({
   ...depth,
   abLimits: list(readPair, 'abLimits'),
   /** Milliseconds between two looks at the order book. */
   interval: count(),
-  regularFee: count('regularFee'),
+  regularFee: { from: 'regularFee', read: feeOf },
 });
 type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
   abLimits?: readonly PairRules[];

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -8,17 +9,26 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
-/** There is nothing to look at yet: what leads on takes its place. */
-export const FirstDeposit = () => {
+/** There is nothing to look at yet: what leads on takes its place. Until that is sure, grey shapes say nothing of it. */
+export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { valueText } = useAmountTexts();
   return (
     <View style={style.column}>
-      <AssetsLink value={valueText(0)} />
+      <AssetsLink value={isSure ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      <Text style={style.headline}>{st('home_first_deposit')}</Text>
-      <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
+      {isSure ? (
+        <>
+          <Text style={style.headline}>{st('home_first_deposit')}</Text>
+          <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
+        </>
+      ) : (
+        <View role="status" aria-label={st('common_loading')}>
+          <View style={[style.ghost, style.ghostHeadline]} />
+          <View style={[style.ghost, style.ghostHint]} />
+        </View>
+      )}
       <VButton
         block
         type={VButtonType.primary}
@@ -40,5 +50,9 @@ const styles = createStyles((t) => ({
     color: t.secondary,
     textAlign: 'center',
   },
+  ghost: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
+  // As high as the texts, which take one line and two.
+  ghostHeadline: { width: 280, height: 28, marginVertical: 4 },
+  ghostHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },
   deposit: { alignSelf: 'stretch', marginTop: 24 },
 }));

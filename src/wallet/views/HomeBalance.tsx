@@ -16,13 +16,13 @@ interface Props {
 /** What the user has, or the way to have something; `children` follow below either. */
 export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const isFirst = useAwaitsDeposit(snapshot);
+  const { isAwaited: isFirst, isSure } = useAwaitsDeposit(snapshot);
   useEffect(() => {
     if (isFirst !== undefined) onFirstDeposit(isFirst);
   }, [isFirst, onFirstDeposit]);
   return (
     <View>
-      {isFirst ? <FirstDeposit /> : <AccountBalance snapshot={snapshot} />}
+      {isFirst ? <FirstDeposit isSure={isSure} /> : <AccountBalance snapshot={snapshot} />}
       {children}
     </View>
   );

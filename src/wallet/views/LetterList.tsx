@@ -23,7 +23,11 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
   const style = useStyle(styles);
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
   const shown = sections.filter(({ data }) => data.length);
-  const items = shown.flatMap(({ letter, data }) => [letter, ...data.map((row) => ({ row }))]);
+  // What everybody looks for stands first, above all letters: "#" is no name for it.
+  const items = shown.flatMap(({ letter, data }) => [
+    ...(letter === '#' ? [] : [letter]),
+    ...data.map((row) => ({ row })),
+  ]);
   const [height, setHeight] = useState(0);
   // Where not every letter has room for a finger, neighbours share it.
   const sharing = Math.ceil((shown.length * fingerSize) / Math.max(height, fingerSize));
@@ -57,7 +61,7 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
           <TouchableOpacity
             key={letter}
             onPress={() =>
-              void list.current?.scrollToIndex({ index: items.indexOf(letter), animated: false })
+              void list.current?.scrollToIndex({ index: Math.max(0, items.indexOf(letter)), animated: false })
             }
             style={style.indexItem}
           >

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { recordOf } from '../../../exchange/bots/bot';
 import { botsOf } from '../../../exchange/balances/worth';
 import { checkBooks, day, openExchange, user } from '../../../exchange/kinds/forTests';
+import { house } from '../../../exchange/ledger';
 import { cut, money, over, textOf, times } from '../../../exchange/money';
 import { type Item, isItem } from '../../../market/wire';
 import { dualProfitsOf } from '../dualProfits';
@@ -203,4 +204,27 @@ test('a bot is not made at a rate of an hour ago', () => {
   const request = botFor(exchange, buying, 'cycle_buy', always);
   jump(3600 * second);
   expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
+});
+
+test('money that still waits when a copy ends comes back whole: its leader is paid from the coins it has bought', () => {
+  const { exchange, jump } = openExchange();
+  const { holdings, ledger } = exchange;
+  ledger.move(house, '2/spot', 'USDT', money(1000), 'deposit');
+  const near = { ...buying, amount: '500' };
+  const conf = { bound_min: '0', target_min: '0', longest_period: 1 };
+  const request = botFor(exchange, near, 'price_limit_market_bound', conf);
+  const leader = holdings.create(user, dualAutoBot.type, request);
+  leader.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const copy = holdings.create('2', dualAutoBot.type, { ...request, copy_from: leader.id });
+  jump(60 * second);
+  const free = () => textOf(ledger.balance('2/spot', 'USDT'));
+  const before = free();
+  holdings.act('2', copy.id, 'invest', { amount: '200' });
+  expect(free()).not.toBe(before);
+  exchange.market.stepCoin('BTC', 0.9, exchange.events.now());
+  jump(3 * day);
+  expect(recordOf(copy)).toMatchObject({ sub_state: 'changed', strategy_state: 'closed' });
+  expect(free()).toBe(before);
+  expect(ledger.journal.filter(({ why }) => why === 'profit_share').map(({ coin }) => coin)).toEqual(['BTC']);
+  checkBooks(exchange);
 });

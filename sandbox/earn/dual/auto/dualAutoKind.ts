@@ -112,6 +112,7 @@ export const dualAutoBot: Kind = {
       close: () => {
         ending.closed();
         cycle.paidOut();
+        transfer.callOff();
       },
       ...(!isCycling && { gained: funds.gained }),
       mustSellAt: () =>

@@ -27,6 +27,10 @@ export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
       ? [lowest, positive(least(desk.available(coin), most - own()))]
       : [smallest(decimalsOf(coin)), positive(own() - lowest)];
   };
+  const callOff = () => {
+    if (bill?.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);
+    bill = undefined;
+  };
   return {
     /** What lies in the bot's purse and isn't its own yet. */
     notYetIn: (other: string): Money => (bill?.type === 'transfer_in' && other === coin ? bill.amount : 0n),
@@ -44,12 +48,9 @@ export const createTransfer = (desk: Desk, coin: string, own: () => Money) => {
       if (type === 'transfer_in') desk.move('investment', 'in', wanted, coin);
       bill = { type, amount: wanted, id: client_order_id, time: desk.now() };
     },
-    cancel: () => {
-      if (!bill) return cannot();
-      if (bill.type === 'transfer_in') desk.move('investment', 'out', bill.amount, coin);
-      bill = undefined;
-      return undefined;
-    },
+    cancel: () => (bill ? callOff() : cannot()),
+    /** What has not joined it by its end goes back as it came: nobody has a share in that. */
+    callOff,
     /** Carries it out between two rounds. It waits on while the bot holds the other coin. */
     settle: (): Bill | undefined => {
       const done = bill;

@@ -137,7 +137,12 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           ['reduce_position_fee', pair.base, -fee],
         ]);
         swapFees += fee;
-        if (isSelling({ close_sell_model: 'TO_QUOTE', ...options })) sell(desk.balance(pair.base));
+        if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
+        sell(desk.balance(pair.base));
+        // Its two halves never close at quite the same price. What that has brought or cost is told with the funding fees.
+        const left = desk.balance(pair.quote) + times(closedPrice, desk.balance(pair.base));
+        const gained = left + withdrawn - investment;
+        [soldFunding, soldFor] = [book.funding(), gained + spotFees + times(swapFees, closedPrice)];
       },
       lists: { ...lists, incomes: incomes.list },
       actions: {

@@ -194,14 +194,16 @@ test('each strategy keeps its fixed amount; a copy without one begins with what 
 });
 
 test('a copy ends at the loss that its user has set, whatever its leader does, and can set later', () => {
-  const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', { loss_stop_amount: '100' });
+  const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', { loss_stop_amount: '-100' });
   const later = follow('2000', {});
   const { holdings } = exchange;
   const [part] = later.parts;
   const setStop = (id: string, value: string) =>
-    holdings.act(user, id, 'trigger_price', { type: 'stop-loss', stop_type: 'profit_amount', value });
-  expect(() => setStop(part!.id, '100')).toThrow('its leader');
-  setStop(later.id, '1500');
+    holdings.act(user, id, 'trigger_price', {
+      list: [{ type: 'stop-loss', stop_type: 'profit_amount', value }],
+    });
+  expect(() => setStop(part!.id, '-100')).toThrow('its leader');
+  setStop(later.id, '-1500');
   holdings.act(user, later.id, 'transfer', { type: 'invest', direction: 'in', amount: '1000' });
   step('ETH', 0.97);
   expect(copy.status).toBe('open');
@@ -212,7 +214,7 @@ test('a copy ends at the loss that its user has set, whatever its leader does, a
     'loss_stop',
     'open',
   ]);
-  setStop(later.id, '100');
+  setStop(later.id, '-100');
   step('ETH', 1);
   expect([later.status, later.reason]).toEqual(['canceled', 'loss_stop']);
   checkBooks(exchange);

@@ -139,7 +139,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
       for (const strategy of itemsOf(asked.strategies)) open(strategy);
 
       const operations: object[] = [];
-      /** What its user has set, whatever the leader does: amounts that the copy may gain or lose. */
+      /** What its user has set, whatever the leader does: amounts that the copy may gain, or lose: those are below 0. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = asked;
       const stops: Item = { profit_stop_amount, loss_stop_amount };
       let leaveStops: (() => void) | undefined;
@@ -149,7 +149,7 @@ export const copyBot = (copyable: readonly Kind[], leaderOf: (id: unknown) => Ho
         leaveStops = watchShares(
           desk,
           textOf(shareOfInvested(stops.profit_stop_amount)),
-          textOf(-shareOfInvested(stops.loss_stop_amount)),
+          textOf(shareOfInvested(stops.loss_stop_amount)),
         );
       };
       watchStops();

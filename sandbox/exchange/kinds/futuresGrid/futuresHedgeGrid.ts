@@ -58,7 +58,12 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       ends.set(trend, reason);
       leg.close();
       const returned = least(leg.balance(), desk.balance(desk.pair.quote));
-      if (returned > 0n) moveMoney(positions, desk, 'investment', -returned);
+      if (returned > 0n) {
+        moveMoney(positions, desk, 'investment', -returned);
+        // What it was given stays a part of what the bot has cost.
+        desk.recount(returned);
+        desk.payOut(returned);
+      }
       desk.changed();
     };
     const legs = new Map<Side, Leg>();
@@ -79,7 +84,6 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const running = () => [...legs].filter(([trend]) => !ends.has(trend)).map(([, leg]) => leg);
     const stops = createFuturesStops(desk, books, settings, {
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
-      isInPercent: true,
     });
     stops.watch();
     const stopListening = endWhenLost(positions, desk, books);

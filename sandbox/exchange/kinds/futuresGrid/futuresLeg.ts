@@ -45,8 +45,6 @@ export const openLeg = (
   const stops = createFuturesStops(desk, [book], settings, {
     invested: () => investment,
     finish,
-    // Only the grids of a hedge end by themselves.
-    isInPercent: finish !== undefined,
   });
   const trades: BotTrade[] = [];
   const { changes, noting } = createChangeRecords(desk);
@@ -314,9 +312,10 @@ export const openLeg = (
         open_quote_price: textOf(openDollars),
         closed_price: textOf(closedPrice),
         closed_quote_price: textOf(closedDollars),
-        unlock_quote_amount: textOf(end > 0n ? end : 0n),
+        // One of a hedge can lose more than its own: the other one has paid for it.
+        unlock_quote_amount: textOf(end),
         quote_amount_sell: '0',
-        quote_amount_before_sell: textOf(end > 0n ? end : 0n),
+        quote_amount_before_sell: textOf(end),
         grid_profit: textOf(gridProfit),
         profit_withdrawn: textOf(withdrawn),
         profit_reinvest: textOf(reinvested),

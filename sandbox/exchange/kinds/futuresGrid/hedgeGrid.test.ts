@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { itemsOf } from '../../../market/wire';
+import { readBot } from '../../bots/botRecords';
 import { textOf } from '../../money';
 import { checkBooks, day, openExchange, user } from '../forTests';
 
@@ -35,6 +37,13 @@ test('a running hedge gets the grid that it lacks, once, and gives back the mone
   expect(before - spot()).toBe(500);
   checkBooks(exchange);
   jump(day);
+  // Its curve goes on counting against both, also once one has ended.
+  const lastPoint = () => itemsOf(readBot(exchange, hedge, 'history_chart', {})).at(-1);
+  const gained = Number(lastPoint()?.total_profit);
+  holdings.act(user, hedge.id, 'cancel', { long: {} });
+  expect(lastPoint()?.investment).toBe('1000');
+  expect(Math.abs(Number(lastPoint()?.total_profit) - gained)).toBeLessThan(1);
+  checkBooks(exchange);
   holdings.act(user, hedge.id, 'cancel', {});
   checkBooks(exchange);
 });

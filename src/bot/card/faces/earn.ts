@@ -13,7 +13,7 @@ import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { defineRecord, figures, flag, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 
-const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'MONTH_MINUTE') : undefined);
+const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
 
 /** What a lending bot pays a year, in its colour while it runs. */
 const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({

@@ -3,10 +3,10 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { money, percentText, price, said, unknown } from '@/bot/card/figureTexts';
 import { isWaiting } from '@/bot/card/life';
+import { briefLiquidation, liquidationPrices } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { CardFields } from '@/bot/futuresGrid/preview/cardFields';
 import { GFOrderField } from '@/bot/futuresGrid/preview/fieldTexts';
-import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -14,30 +14,13 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 export const shownPrice = ({ latestPrice: now, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(now, symbolForUI ?? { precision: 2 }, mode));
 
-const shownEnds = (grid: FuturesGridOrder) => {
-  const { estimate_liquidation_price_up: above, estimate_liquidation_price_down: below } = grid;
-  const { up, down } = shownLiquidation(grid, above, below);
-  return [down, up];
-};
-/** One price for a grid with a direction, two for a neutral one. */
-const liquidationEnds = (grid: FuturesGridOrder): number[] =>
-  shownEnds(grid)
-    .map(Number)
-    .filter((end) => end > 0);
-
-const joined = (texts: string[]) => texts.join(' / ') || unknown;
-
-export const liquidationText = (grid: FuturesGridOrder): string => {
-  const ends = liquidationEnds(grid);
-  const isSafe = !ends.length && !grid.isConditionAndNotTriggered && shownEnds(grid).includes('0');
-  return isHedged(grid) || isSafe ? $st('gf_safe_label') : joined(ends.map((end) => $num(end)));
-};
-
 /** How far the price may still move. */
 const distanceText = (grid: FuturesGridOrder): string => {
   if (isHedged(grid)) return unknown;
   const now = shownPrice(grid);
-  return now ? joined(liquidationEnds(grid).map((end) => percentText((end / now - 1) * 100))) : unknown;
+  if (!now) return unknown;
+  const distances = liquidationPrices(grid).map((end) => percentText((end / now - 1) * 100));
+  return distances.join(' / ') || unknown;
 };
 
 /** What users choose to see on the cards of futures grids. A forgotten field does not compile. */
@@ -51,7 +34,7 @@ const chosenFigures: Record<
       : price($st('card_field_start_price'), Number(grid.initPriceForUI)),
   ],
   liqPrice: (bot, grid) => [
-    said($st('bot_card_liquidation'), bot.isRunning ? liquidationText(grid) : undefined),
+    said($st('bot_card_liquidation'), bot.isRunning ? briefLiquidation(grid) : undefined),
   ],
   liqPriceOffsets: (bot, grid) => [
     said($st('bot_card_to_liquidation'), bot.isRunning ? distanceText(grid) : undefined),

@@ -8,6 +8,7 @@ import { isPaused, isTrading, isWaiting, yearlyGrid, yearlyTotal } from '@/bot/c
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { latestPrice } from '@/bot/latestPrice';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -16,7 +17,7 @@ import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { ownGainOf } from '@/bot/profit/leadersShare';
-import { figuresOfFields, liquidationText, shownPrice } from './futuresGridFigures';
+import { figuresOfFields, shownPrice } from './futuresGridFigures';
 
 const trendNames: Record<GridFuturesTrend, PlainMessageId> = {
   long: 'bot_card_long',
@@ -269,7 +270,7 @@ export const hedgeGrid: BotFace = {
       { ...said($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
       { ...said($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
       ...(running.length
-        ? [said($st('bot_card_liquidation'), running.map(liquidationText).join(' / '))]
+        ? [said($st('bot_card_liquidation'), running.map(briefLiquidation).join(' / '))]
         : []),
       // Percentages are of the investment without it.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),

@@ -135,7 +135,8 @@ export const smartTrade: BotFace = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      ...(order.trigger ? [price($st('word_trigger_price'), order.trigger)] : []),
+      // Before a purchase, that is the price which it waits for.
+      ...(order.trigger && !awaitedPurchase(bot) ? [price($st('word_trigger_price'), order.trigger)] : []),
       spending === undefined
         ? amountOf(bot, order.buy_amount || order.amount)
         : money($st('bot_card_amount'), spending, bot.quote),

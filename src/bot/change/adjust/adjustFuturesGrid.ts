@@ -44,6 +44,7 @@ export const adjustGrid = (
       await tools.check(
         checkAnew(bot, {
           ask: () => checkAdjustParams(bot.id, chosen, openPriceOf(bot)),
+          sum: 'as typed',
           reasonOf: chosen.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,
         }),

@@ -3,6 +3,7 @@ import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { innerNameOf } from '@/bot/read/innerRecords';
+import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 
@@ -23,7 +24,7 @@ export const plainFields: CloseFields = (bot, model) =>
   given({
     convert_into_earn_coin: isSold(model),
     close_sell_model: model,
-    close_slippage: slippageOf(bot),
+    close_slippage: textOf(slippageOf(bot)),
   });
 
 /** It has no other way to say what becomes of it: it sells the coins that are named, each within a slippage of its own. */
@@ -38,7 +39,7 @@ export const basketFields: CloseFields = ({ exchangeSROrder: basket }, model) =>
       : undefined,
   });
 
-/** Without that an arbitrage only stops changing its position. */
+/** Without that, one only stops changing its position, and one with a coin as its margin gives back the coin. */
 export const arbitrageFields: CloseFields = (bot, model) => ({
   ...plainFields(bot, model),
   convert_into_earn_coin: true,
@@ -48,7 +49,7 @@ export const futuresGridFields: CloseFields = (bot, model = BotOrderCloseModel.T
   given({
     close_sell_model: model,
     immediate: bot.exchangeGridV4FuturesOrder?.tpsl_close_pending,
-    close_slippage: slippageOf(bot),
+    close_slippage: textOf(slippageOf(bot)),
   });
 
 /** One of its grids can end alone: only those that are named do. */

@@ -35,9 +35,16 @@ const closingRefusalText = (error: unknown): string => {
   );
 };
 
+/** Under these codes servers refuse to close what runs no more. */
+const endedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
+/** Whether a bot had ended before its user could close it: by its stop, or on another phone. */
+export const hadEnded = (end: End): boolean =>
+  end.end === 'refused' && isRecord(end.error) && endedCodes.has(end.error.code);
+
 export const tellClosing = (end: End<string>) => {
   refreshBots();
-  if (end.end === 'refused') toast(closingRefusalText(end.error));
+  if (hadEnded(end)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
+  else if (end.end === 'refused') toast(closingRefusalText(end.error));
   else tellEnd($st('order_cancel_success'))(end);
 };
 

@@ -6,7 +6,7 @@ import { getUserTurn } from '@/network/user/userChange';
 import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { closeObstacle, closingOf } from './closings';
-import { askLeaderWhy, cancelSingleOrder } from './closeRequest';
+import { askLeaderWhy, cancelSingleOrder, hadEnded } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
@@ -38,13 +38,15 @@ export const closesAtOnce = (type: string): boolean => !closingOf(type).endsByTe
 
 /** Gives whether a bot is closed now; its own messages would only follow each other. */
 const closeOne = async (bot: ExchangeOrder, closing: Closing, why: string | undefined): Promise<boolean> => {
-  const { end } = await cancelSingleOrder(botOrders.get(bot.id) ?? bot, {
+  const latest = botOrders.get(bot.id) ?? bot;
+  if (!latest.isRunning) return true;
+  const end = await cancelSingleOrder(latest, {
     // Some things only have to be known before a bot is closed: by itself, where its sheet tells them.
     choose: () => closeObstacle(bot).pipe(map((obstacle) => (obstacle ? false : modelFor(bot, closing)))),
     askWhy: () => of(why),
     tell: () => {},
   });
-  return end === 'accepted';
+  return end.end === 'accepted' || hadEnded(end);
 };
 
 const closeEach = async (

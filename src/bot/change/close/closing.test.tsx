@@ -30,10 +30,11 @@ test.each([
   ['both grids of a hedge', bot('future_hedge_grid', { long: {}, short: {} }), { long: sold, short: sold }],
   ['the only grid of a hedge', bot('future_hedge_grid', { short: {} }), { short: sold }],
   ['an arbitrage, not its change of position', bot('fsa', {}), sold],
+  ['the coin of an arbitrage that has it as margin', bot('cm_fsa', {}), sold],
   [
     'a futures grid within its slippage, at once when it only waits for its limit',
     bot('future_grid_v4', { close_slippage: 0.01, tpsl_close_pending: true }),
-    { close_sell_model: 'TO_QUOTE', close_slippage: 0.01, immediate: true },
+    { close_sell_model: 'TO_QUOTE', close_slippage: '0.01', immediate: true },
   ],
   [
     'a basket, whose coins are named where they are sold',

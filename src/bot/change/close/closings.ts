@@ -59,7 +59,7 @@ const closings = byKind<Closing>({
   enhanced_aip: holder,
   twap: plain,
   fsa: { ...plain, fields: arbitrageFields },
-  cm_fsa: { ...plain, obstacle: coinArbitrageObstacle },
+  cm_fsa: { ...plain, fields: arbitrageFields, obstacle: coinArbitrageObstacle },
   reverse_fsa: plain,
   stopLimit: plain,
   stop_limit_pro: { ...plain, asksWhy: false },

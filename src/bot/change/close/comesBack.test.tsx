@@ -109,9 +109,21 @@ const lockedGrid: Item = {
   quote_investment: '0.1',
   ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
 };
-const others: [BotType, Item][] = [
+const further: [BotType, Item][] = [
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
+  // One that waits for its price gives back all that was set aside.
+  [
+    'smartTrade',
+    {
+      ...btc,
+      smart_type: 'smart_trade_buy_only',
+      buy: '1000',
+      trigger: '1000',
+      amount: '0.1',
+      trailing_percentage: '0.05',
+    },
+  ],
   // Those that are counted in a coin can also give back dollars.
   [
     'gridV4',
@@ -198,11 +210,11 @@ test.each([
 ])('when prices have %s by %f, and closed by %s', (_, factor, model) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
-  const bots = [...Object.entries(requests), ...others].flatMap(([type, request]) => {
+  const bots = [...Object.entries(requests), ...further].flatMap(([type, request]) => {
     if (!request) return [];
     const own = holdings.create('2', type, request);
     own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-    if (orders.has(type)) return [own];
+    if (orders.has(type) || request.smart_type === 'smart_trade_buy_only') return [own];
     const follow = { copy_from: own.id, copy_type: 'copy_trade' };
     const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
     return [own, holdings.create('1', type, like)];

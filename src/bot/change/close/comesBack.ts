@@ -9,6 +9,7 @@ import { sumOf } from '@/bot/profit/figures';
 import { leftBySide } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { SmartTradeType } from '@/bot/terms';
 import { amounts, defineRecord, figures, numberOf, text } from '@/network/answer/fields';
 import { byKind } from '@/bot/byKind';
 import { owedToLeader } from '@/bot/copy/owedToLeader';
@@ -105,7 +106,8 @@ const readParts = defineRecord({
 
 const readOrder = defineRecord({
   side: text(),
-  ...amounts('limit', 'amount', 'quantity', 'buy', 'buy_amount'),
+  smart_type: text(),
+  ...amounts('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
 });
 /** One that waits gives back what was set aside for it. */
 const waiting = ending((bot, { spotFee }) => {
@@ -117,9 +119,11 @@ const waiting = ending((bot, { spotFee }) => {
 const plannedTrade = ending((bot, { spotFee }) => {
   const spending = spendingOf(bot);
   if (spending !== undefined) return { quote: spending };
-  const { buy, buy_amount: bought, amount } = readOrder(botData(bot));
+  const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
   if (bought) return { base: bought, quote: 0 };
-  return buy ? { quote: buy * amount * (1 + spotFee) } : { base: amount, quote: 0 };
+  // Who waits for the price to turn may pay a little more.
+  const most = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
+  return buy ? { quote: most * amount * (1 + spotFee) } : { base: amount, quote: 0 };
 }, true);
 
 const position = ending(({ exchangeFSTOrder: order }, { futuresFee }) => {
@@ -174,7 +178,9 @@ const endings = byKind<Ending>({
     const sides = [hedge.long, hedge.short].flatMap((side) => {
       if (!side) return [];
       // What one has lost beyond its own money is missing now.
-      return [side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 }];
+      return [
+        side.isRunning ? gridResult(side, futuresFee) : { quote: Math.min(0, leftBySide(side)), fee: 0 },
+      ];
     });
     return {
       quote: hedge.extra_margin + sumOf(sides.map(({ quote }) => quote)),

@@ -3,6 +3,7 @@ import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Doubt } from '@/change/checks';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { checkGrid } from '@/bot/change/checkGrid';
@@ -25,6 +26,10 @@ const readLeverageCheck = withVerdict(
     delta_quote_investment: text(),
   }),
 );
+/** What comes back to the account, or is taken from it with a minus; "NaN" where that isn't told. */
+export const returnedBy = (info: Partial<ReturnType<typeof readLeverageCheck>> | undefined): SafeDecimal =>
+  new SafeDecimal(info?.delta_quote_investment ?? Number.NaN).negated();
+
 export const leverageCheckAPI = (id: string, leverage: string) =>
   checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
 
@@ -32,10 +37,16 @@ export const leverageCheckAPI = (id: string, leverage: string) =>
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
   useCheck(bot, 'leverage', leverage || undefined, (wanted) => leverageCheckAPI(bot.id, wanted));
 
+interface NewLeverage {
+  leverage: string;
+  /** What its user has read: so much comes back to the account, or is taken from it with a minus. */
+  returned: SafeDecimal;
+}
+
 /** Gives a grid another leverage; after a yes, where that has it liquidated before its stop-loss. */
 export const changeLeverage = (
   bot: ExchangeOrder,
-  leverage: string,
+  { leverage, returned }: NewLeverage,
   tell?: Tell<Data>,
   askLiquidation?: Doubt['ask'],
 ) =>
@@ -48,6 +59,7 @@ export const changeLeverage = (
         checkAnew(bot, {
           ask: () => leverageCheckAPI(bot.id, leverage),
           reasonOf: checkInfoLeverageSettingReason,
+          sum: { seen: returned, now: returnedBy },
           askLiquidation,
         }),
       );

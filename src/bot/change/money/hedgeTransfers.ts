@@ -3,7 +3,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, flag, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
-import { type CheckInfo, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { type CheckInfo, mostOut, useCheck, withVerdict } from '@/bot/change/useCheck';
 import type { Direction } from './margin';
 
 // Both grids of a hedge stand on the same money. It moves as that of any bot: `moveMargin`, `withdrawProfit`.
@@ -12,8 +12,7 @@ const readHedgeCheck = withVerdict(
   defineRecord({
     check_result: flag(),
     reason: text(),
-    /** The most that can leave. */
-    max_amount: text(),
+    max_amount: mostOut,
     /** 0: can't be liquidated. */
     long_estimate_liquidation_price_after: text(),
     short_estimate_liquidation_price_after: text(),

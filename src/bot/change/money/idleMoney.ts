@@ -1,10 +1,13 @@
 import { map } from 'rxjs';
 import { idleFunds } from '@/bot/change/botActions';
+import { mostOut } from '@/bot/change/useCheck';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { recordsOf, textOf } from '@/network/answer/fields';
+import { recordsOf } from '@/network/answer/fields';
 
 /** How much of its quote coin a bot can do without. */
 export const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
-    map(({ idle_funds }) => textOf(recordsOf(idle_funds).find(({ coin }) => coin === quote)?.transferable)),
+    map(({ idle_funds }) =>
+      mostOut.read(recordsOf(idle_funds).find(({ coin }) => coin === quote)?.transferable),
+    ),
   );

@@ -15,6 +15,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { planOf } from '@/bot/change/adjust/recurringPlan';
+import { mostOut } from '@/bot/change/useCheck';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 
@@ -23,7 +24,7 @@ const spareMargin = ({ id, orderType }: ExchangeOrder) =>
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
     { type: 'out', extra_margin: '0' },
     { authType: AuthType.Access },
-  ).pipe(map((answer) => textOf(dataOf(answer).max_amount)));
+  ).pipe(map((answer) => mostOut.read(dataOf(answer).max_amount)));
 
 /** Its record has 0 for what isn't set. */
 const set = (value: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');
@@ -110,5 +111,5 @@ const putIntoCopy = (bot: ExchangeOrder) => {
 export const copyMoney = (bot: ExchangeOrder): BotMoney => ({
   type: 'invest',
   invested: putIntoCopy(bot),
-  askMost: () => of(bot.exchangeCopyBotOrder?.usable_quote_amount?.toString()),
+  askMost: () => of(mostOut.read(bot.exchangeCopyBotOrder?.usable_quote_amount)),
 });

@@ -5,14 +5,14 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { defineRecord, text } from '@/network/answer/fields';
+import { defineRecord } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, mostOut, useCheck, withVerdict } from '@/bot/change/useCheck';
 
 /** What can move out of a grid, and where it would be liquidated then. */
-export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: text() }));
+export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: mostOut }));
 
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;

@@ -1,4 +1,6 @@
+import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { isPaused } from '@/bot/card/life';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Data } from '@/network/answer/fields';
@@ -6,6 +8,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
+import { unlessAlreadySo } from '@/bot/change/alreadySo';
 import { changeBot, type Tell } from '@/bot/change/changeBot';
 import { checkGrid, withPrice } from '@/bot/change/checkGrid';
 import { readCheck, useCheck } from '@/bot/change/useCheck';
@@ -22,9 +25,10 @@ export const pauseResumeCheckAPI = (
   openPrice?: Numeric,
 ) => {
   const open_price = withPrice(openPrice);
-  const isPaused = bot.innerStatus === OrderInnerStatus.paused;
+  const isResting = bot.innerStatus === OrderInnerStatus.paused;
   const isPausing = type === PauseResumeType.pause;
-  if (isPaused === isPausing) throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
+  if (isResting === isPausing)
+    throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
   return checkGrid(
     bot.id,
     'pause_resume_check',
@@ -52,7 +56,10 @@ export const usePauseResumeCheckInfo = (
   useCheck(
     bot,
     'pause',
-    { type, trigger_pause_price_up: up, trigger_pause_price_down: down },
+    // One that rests, or goes on, since somebody else has had it do so leaves nothing to ask.
+    isPaused(bot) === (type === PauseResumeType.resume)
+      ? { type, trigger_pause_price_up: up, trigger_pause_price_down: down }
+      : undefined,
     (wanted, openPrice) => pauseResumeCheckAPI(bot, wanted, openPrice),
   );
 
@@ -69,13 +76,18 @@ export const pauseGrid = (bot: ExchangeOrder, pause: Pause = {}, tell?: Tell<Dat
     'pause',
     pause,
     ({ up, down, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
-      send('pause', {
-        is_pause_immediate: !up && !down,
-        trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
-        trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
-        stop_profit_enabled: keepsTakeProfit,
-        stop_loss_enabled: keepsStopLoss,
-      }),
+      unlessAlreadySo(
+        bot,
+        send('pause', {
+          is_pause_immediate: !up && !down,
+          trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(up),
+          trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(down),
+          stop_profit_enabled: keepsTakeProfit,
+          stop_loss_enabled: keepsStopLoss,
+        }),
+        isPaused,
+        $st('grid_position_pause_succeeded'),
+      ),
     tell,
   );
 
@@ -98,4 +110,16 @@ export const callOffPause = (bot: ExchangeOrder, tell?: Tell<Data>) =>
 
 /** Under the name of a pause: who has it rest once more after that means it anew. */
 export const resumeGrid = (bot: ExchangeOrder, tell?: Tell<Data>) =>
-  changeBot(bot, 'pause', { isResumed: true }, (_, { send }) => send('resume'), tell);
+  changeBot(
+    bot,
+    'pause',
+    { isResumed: true },
+    (_, { send }) =>
+      unlessAlreadySo(
+        bot,
+        send('resume'),
+        (latest) => latest.isRunning && !isPaused(latest),
+        $st('running_resume_done'),
+      ),
+    tell,
+  );

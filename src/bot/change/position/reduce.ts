@@ -5,12 +5,14 @@ import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { Outdated } from '@/change/checks';
+import { isStillPromised } from '@/change/priceMoves';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { reasonText } from '@/bot/change/reasons';
-import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, mostOut, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
@@ -41,7 +43,7 @@ export interface ReduceParams {
 const readReduceCheck = withVerdict(
   defineRecord({
     ...checkFields,
-    max_amount: text(),
+    max_amount: mostOut,
     /** What leaves the grid, what that part has gained or lost, and what reaches the account. */
     estimate_investment: text(),
     estimate_pnl: text(),
@@ -85,13 +87,16 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
     Boolean(reduction?.condition),
   );
 
-/** Gives back a part of the position. Where nothing would reach the account, the user has to say yes to that. */
+/**
+ * Gives back a part of the position. Where nothing would reach the account, the user has to say yes to that. `freed`: the part
+ * of the investment that was to come back; what it has gained or lost moves with the price.
+ */
 export const reducePosition = (
   bot: ExchangeOrder,
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
   tell?: Tell<Data>,
-  { inTheWay, askWithout, askLiquidation }: Risks = {},
+  { inTheWay, askWithout, askLiquidation, freed }: Risks & { freed?: string } = {},
 ) =>
   changeBot(
     bot,
@@ -110,15 +115,23 @@ export const reducePosition = (
       let isLost = false;
       await check(() =>
         judge(false).pipe(
-          map(({ check_result, reason }) => {
+          map(({ check_result, reason, estimate_investment }) => {
             isLost = reason === reasons.LOSS_GTE_INVESTMENT;
             if (!check_result && !isLost) throw { code: reason, message: checkInfoReason({ reason }) };
+            if (freed !== undefined && !isStillPromised(estimate_investment, freed)) throw new Outdated();
             return isLost ? { about: 'loss', ask: askLoss } : true;
           }),
         ),
       );
       if (askLiquidation)
-        await check(checkAnew(bot, { ask: () => judge(true), reasonOf: checkInfoReason, askLiquidation }));
+        await check(
+          checkAnew(bot, {
+            ask: () => judge(true),
+            reasonOf: checkInfoReason,
+            sum: 'as typed',
+            askLiquidation,
+          }),
+        );
       if (askWithout) await ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const final = { ...request, skip_loss_check: isLost };

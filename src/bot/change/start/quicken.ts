@@ -3,6 +3,7 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { gridOf, passedLimitOf } from '@/bot/card/faces/spotGrids';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/ask';
 import { changeSetting } from '@/bot/change/changeSetting';
 
@@ -14,7 +15,7 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
 };
 
 /** Whether the price has passed that limit: within it, a grid begins by itself. */
-export const isHeldBack = (bot: ExchangeOrder, price = latestPrice(bot)): boolean =>
+export const isHeldBack = (bot: ExchangeOrder, price: Numeric | undefined = latestPrice(bot)): boolean =>
   openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
 /** Lets such a grid begin so far from the price now, as a fraction. */

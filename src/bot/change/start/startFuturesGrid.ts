@@ -5,7 +5,7 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { directionTo, latestPrice, openPriceOf } from '@/bot/latestPrice';
+import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -27,12 +27,12 @@ export const changeTriggerPrice = (bot: ExchangeOrder, price: string, tell?: Tel
     tell,
   );
 
-/** The stops that would end a waiting grid at once if it began at the latest price. */
-export const stopsInTheWay = (bot: ExchangeOrder): StopName[] => {
+/** The stops that would end a waiting grid at once if it began at a price of its pair. */
+export const stopsInTheWay = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return [];
   const { trendForUI: trend, highForUI, lowForUI, symbolForUI, mode } = grid;
-  const currentPrice = parseRealPriceToDisplay(latestPrice(bot), symbolForUI?.precision ?? 2, mode);
+  const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
   const isNeutral = trend === GridFuturesTrend.no_trend;
   const isReached = {
     // That of a neutral grid counts trades.

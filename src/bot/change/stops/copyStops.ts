@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
-import { typedNumber } from '@/bot/create/typed';
+import { lostSum, typedLostSum, typedNumber } from '@/bot/create/typed';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -19,7 +19,7 @@ export type CopyStopSide = keyof CopyStops;
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};
-  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedNumber(loss_stop_amount) };
+  return { takeProfit: typedNumber(profit_stop_amount), stopLoss: typedLostSum(loss_stop_amount) };
 };
 
 /** Sets one of both, or takes it off with an empty text. */
@@ -32,9 +32,15 @@ export const changeCopyStop = (bot: ExchangeOrder, side: CopyStopSide, amount: s
         {
           orderId: bot.id,
           orderType: bot.orderType,
-          type: side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          stop_type: GridStopType.profit_amount,
-          value: wanted,
+          list: [
+            {
+              type:
+                side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
+              stop_type: GridStopType.profit_amount,
+              // Without its sign, a loss would be a gain that ends the copy at once.
+              value: side === 'takeProfit' ? wanted : lostSum(wanted),
+            },
+          ],
         },
         once,
       ),

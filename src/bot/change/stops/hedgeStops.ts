@@ -43,7 +43,6 @@ export const changeHedgeStop = async (
     tell,
   );
   const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
-  if (end.end === 'accepted')
-    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
+  if (end.end === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
   return end;
 };

@@ -68,7 +68,7 @@ export const changePercentStop = (bot: ExchangeOrder, side: keyof PercentStops, 
           bot.id,
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
           namesOnSpot[side],
-          share ? Number(share) : null,
+          share || null,
           once,
         );
       return changeOrderTriggerPrices(

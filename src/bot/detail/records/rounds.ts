@@ -85,6 +85,15 @@ export const rounds = (
     toRound(round, profitOf(orderType).buysCoins),
   ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));
 
+/** The same for a list: on futures, one without orders has nothing to tell yet. */
+export const listedRounds = (bot: ExchangeOrder, ...asked: [pageToken?: string, base?: string]) =>
+  rounds(bot, ...asked).pipe(
+    map(({ records, next }) => ({
+      next,
+      records: bot.exchangeMTGFuturesOrder ? records.filter(({ trades }) => trades.length > 0) : records,
+    })),
+  );
+
 /** What all finished rounds have brought, and how many there were. */
 export const roundTotals = ({
   exchangeMTGFuturesOrder,

@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { EMPTY, expand, map, type Observable, reduce } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState, isRunningState } from '@/bot/read/orderState';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
@@ -110,12 +110,15 @@ export const idOfPair = ({ buy, sell }: TradePair) => {
   return first?.id ?? '';
 };
 
+type Trader = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
+
 export const tradePairs = (
-  { id, orderType, isPublished }: Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>,
+  { id, orderType, isPublished }: Trader,
   pageToken?: string,
   trend?: string,
+  limit = 20,
 ): Observable<RecordPage<TradePair>> =>
-  queryGridPairedCloseOrderListV2({ orderId: id, orderType, isPublished, limit: 20, pageToken, trend }).pipe(
+  queryGridPairedCloseOrderListV2({ orderId: id, orderType, isPublished, limit, pageToken, trend }).pipe(
     map(({ pairedOrderList, nextPageToken }) => ({
       next: nextPageToken,
       records: pairedOrderList
@@ -126,6 +129,24 @@ export const tradePairs = (
         .map(toPair),
     })),
   );
+
+const [mostPages, pairsOfPage] = [5, 100];
+
+/** All that a grid has traded, for a picture; of one that trades without a pause, as much as a picture can show. */
+export const drawnTrades = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
+  const ask = (token?: string) => tradePairs(bot, token, undefined, pairsOfPage);
+  return ask().pipe(
+    expand(({ next }, page) => (next && page + 1 < mostPages ? ask(next) : EMPTY)),
+    reduce(
+      ({ trades }, { records, next }) => ({
+        trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],
+        isWhole: !next,
+      }),
+      { trades: [] as Trade[], isWhole: true },
+    ),
+    map(({ trades, isWhole }) => ({ trades: trades.filter(hasTraded), isWhole })),
+  );
+};
 
 /** What a bot that buys in parts has traded, and what it has at the market. */
 export const partTrades = (id: string, token?: string): Observable<RecordPage<Trade>> =>

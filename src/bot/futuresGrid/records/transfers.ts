@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
@@ -58,6 +59,10 @@ const toTransferRecord = (record: Data, type = textOf(record.type) ?? ''): Trans
   create_time: timeOf(record.create_time),
 });
 
+/** Profit that has stayed in a bot is no news; only hedges tell why it has. */
+const isTold = (orderType: string, { type, status }: TransferRecord) =>
+  type !== 'profit' || status === 'success' || orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
+
 const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
 
 export interface OfBot {
@@ -80,6 +85,7 @@ export const useFetchTransferRecord = ({
     ask: (token) =>
       withDrawProfitListAPI(id, orderType, token, type).pipe(
         map(toPage((record) => toTransferRecord(record, type))),
+        map(({ records, next }) => ({ next, records: records.filter((record) => isTold(orderType, record)) })),
       ),
     idOf: idOfTransfer,
   });

@@ -167,7 +167,7 @@ export const BotCard = memo(
         {next && <OrderCardProgressItem next={next} />}
         {hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />}
         {hasTips && <InvestmentTips bot={bot} />}
-        {hasActions && <CardActions id={id} />}
+        {hasActions && <CardActions bot={bot} />}
       </View>
     );
   },

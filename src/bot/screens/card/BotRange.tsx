@@ -2,7 +2,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { getContainerActiveChildren } from '@/bot/card/faces/containers';
-import { hasTraded, tradePairs } from '@/bot/detail/records/trades';
+import { drawnTrades } from '@/bot/detail/records/trades';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
@@ -20,30 +20,30 @@ interface Props {
   isVisible: boolean;
 }
 
-/** The price since a grid began, its range, and its latest trades. */
+/** The price since a grid began, its range, and its trades. */
 export const BotRange = ({ bot, range, isVisible }: Props) => {
   const { id, orderType, timestamp, isRunning, closeTimestamp, isPublished } = bot;
   const until = isRunning ? undefined : closeTimestamp;
   const { data } = useQuery({
-    key: [...recordsKeyOf(id), 'latestTrades', orderType, isPublished],
-    ask: () => tradePairs(bot),
+    key: [...recordsKeyOf(id), 'drawnTrades', orderType, isPublished],
+    ask: () => drawnTrades(bot),
     enabled: isVisible,
     freshFor: 60_000,
   });
   // Who trades at 1 ÷ the shown price sells what its user buys.
   const isInverted = range.mode === GridFuturesMode.coin_m;
-  const trades = (data?.records ?? [])
-    .flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())
-    .filter(hasTraded)
-    .map(({ time, price, isBuy }) => ({
-      time,
-      price: isInverted ? 1 / Number(price) : Number(price),
-      isBuy: isBuy !== isInverted,
-    }));
+  const trades = (data?.trades ?? []).map(({ time, price, isBuy }) => ({
+    time,
+    price: isInverted ? 1 / Number(price) : Number(price),
+    isBuy: isBuy !== isInverted,
+  }));
+  // Before the first trade that is known, it would seem to have slept.
+  const isWhole = data?.isWhole ?? true;
+  const from = isWhole ? timestamp : Math.max(timestamp, Math.min(...trades.map(({ time }) => time)));
   return (
     <RangeChart
       range={range}
-      days={Math.max(1, Math.ceil(((until ?? now()) - timestamp) / day))}
+      days={Math.max(1, Math.ceil(((until ?? now()) - from) / day))}
       until={until}
       trades={trades}
       isSet

@@ -5,9 +5,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { gridOf } from '@/bot/card/faces/spotGrids';
 import { kindNameOf } from '@/bot/card/kindName';
 import { botInWork } from '@/bot/change/changeBot';
+import { isHeldBack } from '@/bot/change/start/quicken';
 import { useBotOrder } from '@/bot/live/botOrders';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
 import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -17,11 +20,14 @@ import { showBotActions } from '@/bot/screens/change/actions/showBotActions';
 
 const mostOnCard = 2;
 
-/**
- * The first of what can be done to a bot, and the way to the rest. While something is being done, that is said instead.
- * Prices change nothing here: it reads the bot by itself.
- */
-export const CardActions = memo(({ id }: { id: string }) => {
+interface Props {
+  id: string;
+  /** The price keeps it from beginning. */
+  isHeld: boolean;
+}
+
+/** Drawn again when something else can be done, and not at each new price. */
+const Actions = memo(({ id, isHeld }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -29,7 +35,7 @@ export const CardActions = memo(({ id }: { id: string }) => {
   const isBusy = useBusy(botInWork({ id }));
   const isClosing = bot?.state === 'canceling';
   const isAtWork = isBusy || isClosing;
-  const actions = bot ? actionsOf(bot) : [];
+  const actions = bot ? actionsOf(bot, isHeld) : [];
   if (!isAtWork && !actions.length) return null;
   return (
     <View>
@@ -70,6 +76,14 @@ export const CardActions = memo(({ id }: { id: string }) => {
     </View>
   );
 });
+
+/**
+ * The first of what can be done to a bot as it stands at the latest price, and the way to the rest. While something is being
+ * done, that is said instead.
+ */
+export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
+  <Actions id={bot.id} isHeld={isHeldBack(bot, gridOf(bot)?.latestPrice)} />
+);
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },

@@ -28,7 +28,7 @@ const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   if (!isKnown && error)
     return (
       <SheetFrame title={st('card_fields_title')} onClose={onDone}>
-        <TryAgain onRetry={fetchConfig} />
+        <TryAgain error={error} onRetry={fetchConfig} />
       </SheetFrame>
     );
   return (

@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import type { BotBanner } from '@/bot/catalogue/botBanners';
@@ -47,7 +47,7 @@ const CreateBotBannerV2Item = ({ banner }: { banner: BotBanner }) => {
       style={[style.slide, { width: slide, minHeight: (slide * height) / width }]}
     >
       {picture !== undefined && (
-        <Image source={picture} accessible={false} contentFit="cover" style={StyleSheet.absoluteFill} />
+        <QuietImage source={picture} contentFit="cover" style={StyleSheet.absoluteFill} />
       )}
       <View style={style.words}>
         <Text style={style.title}>{title}</Text>

@@ -108,6 +108,7 @@ export const BotCatalogue = () => {
   const [market, setMarket] = useState<Market>('spot');
   const [showsAll, showAll] = useState(false);
   const { cards, groups } = offers[market];
+  const folded = groups.filter(({ isOpen }) => !isOpen);
   const usersOf = (key: string, type?: string) => {
     // They run as the newest spot grids.
     if (key === menuKeys.onChainGrid) return users.getAlone('grid_v5');
@@ -136,7 +137,8 @@ export const BotCatalogue = () => {
         onSelected={(index) => setMarket(markets[index] ?? 'spot')}
       />
       {cards.length > 0 && <View>{rowsOf(cards, true)}</View>}
-      {cards.length > 0 && groups.length > 0 && (
+      <Groups groups={groups.filter(({ isOpen }) => isOpen)}>{(keys) => rowsOf(keys, true)}</Groups>
+      {folded.length > 0 && (
         <TouchableOpacity
           role="button"
           aria-expanded={showsAll}
@@ -149,9 +151,7 @@ export const BotCatalogue = () => {
           </View>
         </TouchableOpacity>
       )}
-      {(showsAll || !cards.length) && (
-        <Groups groups={groups}>{(keys) => rowsOf(keys, !cards.length)}</Groups>
-      )}
+      {showsAll && <Groups groups={folded}>{rowsOf}</Groups>}
       <BelowBots market={market} lead={rowsOf([menuKeys.lead])} />
     </ScrollView>
   );

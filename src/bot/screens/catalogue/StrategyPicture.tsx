@@ -46,6 +46,12 @@ const pictures: Partial<Record<string, Picture>> = {
     ],
     trades: [sell(1), sell(3), buy(1, 3, 1), buy(3, 3, 1)],
   },
+  ig: {
+    ways: [[0.95, 0.65, 0.85, 0.4, 0.6, 0.2, 0.35, 0]],
+    levels: [0.95],
+    trades: [buy(0), sell(1), buy(2), sell(3), buy(4), sell(5), buy(6), sell(7)],
+  },
+  ON_CHAIN_GRID: grid,
   aip: { ways: [[0.7, 0.95, 0.6, 0.75, 0.35, 0.5, 0.05]], trades: [buy(0), buy(2), buy(4), buy(6)] },
   copy: {
     ways: [

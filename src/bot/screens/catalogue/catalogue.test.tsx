@@ -21,3 +21,22 @@ test('who gets tokens of stocks before others finds their grid beside the dual b
   await user.click(screen.getByRole('tab', { name: 'Dual' }));
   expect(await screen.findByRole('button', { name: /^On-chain grid/ })).toBeTruthy();
 });
+
+test('what many use stands there at once, the rest behind a tap', async () => {
+  const user = await openPageForTests({ BotCatalogue }, 'BotCatalogue');
+  const headings = () => screen.getAllByRole('heading').map(({ textContent }) => textContent);
+  expect(headings()).toEqual(['Popular']);
+  expect(screen.getByRole('button', { name: /^Martingale/ })).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'More kinds of bots' }));
+  expect(headings()).toEqual(['Popular', 'Advanced', 'Following the price', 'More']);
+  expect(screen.getAllByRole('button', { name: /^Martingale/ })).toHaveLength(2);
+});
+
+test('who follows a bot pastes its link, or looks for one', async () => {
+  const BotRankPage = () => 'what others run';
+  const user = await openPageForTests({ BotCatalogue, BotRankPage }, 'BotCatalogue');
+  await user.click(screen.getByRole('button', { name: /^Copy a bot/ }));
+  expect(await screen.findByRole('textbox', { name: 'Link' })).toBeTruthy();
+  await user.click(screen.getByRole('button', { name: 'Find bots' }));
+  expect(await screen.findByText('what others run')).toBeTruthy();
+});

@@ -36,6 +36,8 @@ export interface Offer {
   groups: readonly {
     title: PlainMessageId;
     keys: readonly EntryKey[];
+    /** It stands below the cards at once; the others wait behind a tap. */
+    isOpen?: boolean;
     /** What only those find here who get tokens of stocks before others. */
     earlyKeys?: readonly EntryKey[];
   }[];
@@ -44,11 +46,12 @@ export interface Offer {
 /** What the catalogue shows, by the keys of the kinds. Titles and pictures come from the kinds themselves. */
 export const offers: Record<Market, Offer> = {
   spot: {
-    cards: ['grid_v5', menuKeys.martingale, 'smart_rebalance_multi_coins', 'aip', menuKeys.copy],
+    cards: ['grid_v5', 'aip', menuKeys.copy],
     groups: [
       {
         title: 'bot_all_top_popular_1',
-        keys: ['ig', 'btcUsdt', 'ethUsdt', menuKeys.onChainGrid],
+        keys: [menuKeys.martingale, 'smart_rebalance_multi_coins', 'ig', menuKeys.onChainGrid],
+        isOpen: true,
       },
       { title: 'bot_all_top_advanced', keys: ['LOAN_GRID', 'LEVERAGE_GRID', 'gridShort'] },
       {
@@ -57,7 +60,16 @@ export const offers: Record<Market, Offer> = {
       },
       {
         title: 'bot_all_top_others',
-        keys: ['twap', 'enhanced_aip', 'smart_copy', 'fsa', 'trailingStop', menuKeys.stopLimitPro],
+        keys: [
+          'btcUsdt',
+          'ethUsdt',
+          'twap',
+          'enhanced_aip',
+          'smart_copy',
+          'fsa',
+          'trailingStop',
+          menuKeys.stopLimitPro,
+        ],
       },
     ],
   },
@@ -82,6 +94,7 @@ export const offers: Record<Market, Offer> = {
     groups: [
       {
         title: 'bot_financial_title',
+        isOpen: true,
         keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth],
         // It begins with a stock.
         earlyKeys: [menuKeys.onChainGrid],

@@ -12,6 +12,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { report } from '@/network/report/analytics';
 import { BotCreateSource } from '@/bot/terms';
 import { findBotKind } from '@/bot/screens/create/botKinds';
+import { useAutoCopyBotFollowParseSheet } from '@/bot/screens/published/rankings/paste/useAutoCopyBotFollowParseSheet';
 import { showStopLimitsMoved } from '@/bot/screens/list/StopLimitsMoved';
 import { EntryRow } from './EntryRow';
 import { menuKeys } from './entries';
@@ -79,10 +80,13 @@ const showMartingaleMenu = () =>
 export const useOpenEntry = () => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   const goToOnChainGrid = useGotoOnChainGrid();
+  const [openPastedLink] = useAutoCopyBotFollowParseSheet();
   return (key: string) => {
     report('app_create_bot_click', { value: reportedAs[key] ?? key, value1: 'new_page', value2: isSignedIn });
     if (key === menuKeys.copy) {
       report('create_copy_bot_click');
+      if (isSignedIn) return openPastedLink();
+      // Guests look around first: nobody has sent them a link yet.
       startTiming();
       navigate('BotRankPage');
     } else if (!isSignedIn) GotoSignInOrSignUpPage();

@@ -1,4 +1,6 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { AlreadySo } from '@/bot/change/alreadySo';
 import { botInWork } from '@/bot/change/changeBot';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
@@ -11,18 +13,40 @@ interface Props extends BotFormProps {
   /** On the button that makes the change. */
   action: string;
   isDisabled?: boolean;
+  /** How things stand, once nothing is left to do: somebody has done it elsewhere, or it has come about by itself. */
+  isOver?: string | false;
   /** Once the servers have taken it, the sheet goes. */
   onSend: () => Promise<End> | undefined;
   children: ReactNode;
 }
 
 /** The frame of a sheet that makes one change of a running bot. */
-export const ChangeSheet = ({ order, title, action, isDisabled, onSend, onDone, children }: Props) => {
+export const ChangeSheet = ({
+  order,
+  title,
+  action,
+  isDisabled,
+  isOver = false,
+  onSend,
+  onDone,
+  children,
+}: Props) => {
+  const st = useStr();
   const isBusy = useBusy(botInWork(order));
+  /** What comes about then is this sheet's own work. */
+  const [isSending, setSending] = useState(false);
   const send = async () => {
+    setSending(true);
     const sent = await onSend();
-    if (sent?.end === 'accepted') onDone();
+    if (sent?.end === 'accepted' || (sent?.end === 'refused' && sent.error instanceof AlreadySo)) onDone();
+    else setSending(false);
   };
+  if (isOver !== false && !isSending)
+    return (
+      <SheetFrame title={title} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+        {isOver}
+      </SheetFrame>
+    );
   return (
     <SheetFrame
       title={title}

@@ -8,8 +8,9 @@ import { botData } from '@/bot/card/life';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { botInWork } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
-import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
+import { changeLeverage, leverageCheckAPI, returnedBy } from '@/bot/change/leverage/changeLeverage';
 import { closePosition } from '@/bot/change/position/closePosition';
+import { reducePosition, reducePositionCheckAPI } from '@/bot/change/position/reduce';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { gainOf } from '@/bot/detail/profits';
 import { rounds } from '@/bot/detail/records/rounds';
@@ -25,8 +26,10 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
 import { changeCopyStop } from '@/bot/change/stops/copyStops';
+import { startNow } from '@/bot/change/start/startFuturesGrid';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { cancelOrderObservable } from '@/bot/change/botActions';
@@ -376,6 +379,47 @@ tryAllPrices(
   move,
 );
 
+test('a sheet ends, and says how things stand, once another device has started the bot', async () => {
+  await fill('a start without its trigger');
+  const bot = lastStarted;
+  if (!bot) throw new Error('No bot waits');
+  await startNow(bot, [], () => {});
+  await latest(bot);
+  await screen.findByText('The bot has started');
+  expect(screen.queryByRole('button', { name: 'Start now' })).toBeNull();
+});
+
+/** What a yes promises beside the amount that was typed, as its sheet has told it, until another device changes the bot. */
+const promisedSums = {
+  'another leverage, and another sum': async (bot) => {
+    const returned = returnedBy(await firstValueFrom(leverageCheckAPI(bot.id, '4')));
+    return () => changeLeverage(bot, { leverage: '4', returned }, () => {});
+  },
+  'less for the same part': async (bot) => {
+    const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
+    const about = { amount, orderId: bot.id };
+    const { estimate_investment: freed } = await firstValueFrom(reducePositionCheckAPI(about, bot.orderType));
+    return () =>
+      reducePosition(
+        bot,
+        { amount },
+        () => of(true),
+        () => {},
+        { freed },
+      );
+  },
+} satisfies Record<string, (bot: ExchangeOrder) => Promise<() => Promise<End>>>;
+
+test.each(Object.entries(promisedSums))('%s: nothing is sent', async (_, read) => {
+  const bot = await start('futuresGrid');
+  const sayYes = await read(bot);
+  const changed = { leverage: '5', returned: new SafeDecimal(0) };
+  expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ end: 'accepted' });
+  const sent = listen();
+  expect(await sayYes()).toMatchObject({ end: 'refused', error: new Outdated() });
+  expect(sent()).toBe('');
+});
+
 const nothing = /^$/;
 type Yes = <Answer>(answer: Answer) => () => Observable<Answer>;
 const rule = { rebalance_enabled: false };
@@ -388,7 +432,12 @@ const asked = {
     cancelSingleOrder(await start('spotGrid'), { choose: yes(BotOrderCloseModel.NOT_SELL) }),
   'another leverage': async (yes) => {
     const stop = { loss_stop: at(0.65), loss_stop_type: 'price' };
-    return changeLeverage(await start('futuresGrid', stop), '40', undefined, yes(true));
+    return changeLeverage(
+      await start('futuresGrid', stop),
+      { leverage: '40', returned: new SafeDecimal(0) },
+      undefined,
+      yes(true),
+    );
   },
 } satisfies Record<string, (yes: Yes) => Promise<End>>;
 

@@ -18,31 +18,24 @@ import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
-import { stopDecimals } from '@/bot/orders/smartCopy';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
-import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { afterCreation } from '@/bot/screens/create/afterCreation';
-import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
 import { investProblem } from '@/bot/screens/create/pieces/investProblem';
-import { StopField, stopSides } from '@/bot/screens/create/pieces/StopField';
-import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { CannotCopy } from './CannotCopy';
 import { CopyHead } from './CopyHead';
 import { CopyRisk } from './CopyRisk';
-import { FollowFields } from './FollowFields';
+import { CopySettings } from './CopySettings';
 import { LeaderSettings } from './LeaderSettings';
-import { LeverageRow } from './LeverageRow';
 import { PaidByBonus } from './PaidByBonus';
+import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
-
-const nothing: CopyChoice = { amount: '', isCompounding: false, takeProfit: '', stopLoss: '' };
 
 /** A published bot, and the money with which it is copied. */
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
@@ -52,9 +45,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const navigation = useNavigation();
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
-  const copiedBy = listingOf(type)?.copiedBy;
-  const isFollowing = copiedBy === 'trader';
-  const hasSignals = copiedBy === 'signals';
+  const isFollowing = listingOf(type)?.copiedBy === 'trader';
   const grid = isFollowing ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
@@ -74,18 +65,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     enabled: isFollowing && canCopy,
   });
 
-  const [draft, setDraft] = useState(nothing);
-  const change = (part: Partial<CopyChoice>) => setDraft((last) => ({ ...last, ...part }));
-  const leverage =
-    order.exchangeSCOrder?.trade_type === 'futures'
-      ? (draft.leverage ?? leverageOfCopy(order.exchangeSCOrder) ?? 1)
-      : undefined;
-  // All that runs is copied, unless the user wants less.
-  const strategies = running?.length
-    ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)
-    : undefined;
-  const choice: CopyChoice = { ...draft, leverage, strategies };
-  const { amount, takeProfit, stopLoss } = choice;
+  const { choice, change } = useCopyChoice(bot, running);
+  const { amount } = choice;
 
   const [isPressed, setPressed] = useState(false);
   const limits = { ...terms, coin, precision };
@@ -154,41 +135,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       )}
       {grid && <PaidByBonus bot={bot} least={terms?.least} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
-      {isFollowing && (
-        <FollowFields
-          choice={choice}
-          onChange={change}
-          running={running ?? []}
-          coin={coin}
-          precision={precision}
-          problem={onceProblem(choice, isPressed)}
-        />
-      )}
-      {leverage !== undefined && (
-        <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => change({ leverage: wanted })} />
-      )}
-      {hasSignals && (
-        <SwitchRow
-          title={st('copy_compound')}
-          value={choice.isCompounding}
-          onChange={(isCompounding) => change({ isCompounding })}
-        />
-      )}
-      {(isFollowing || hasSignals) && (
-        <Advanced isSet={Boolean(takeProfit || stopLoss)}>
-          {stopSides.map((side) => (
-            <StopField
-              key={side}
-              side={side}
-              unit={isFollowing ? coin : '%'}
-              precision={isFollowing ? 2 : stopDecimals}
-              value={{ level: choice[side] }}
-              onChange={({ level }) => change({ [side]: level })}
-              problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
-            />
-          ))}
-        </Advanced>
-      )}
+      <CopySettings
+        bot={bot}
+        choice={choice}
+        onChange={change}
+        coin={coin}
+        running={running}
+        onceProblem={onceProblem(choice, isPressed)}
+      />
       <LeaderRange bot={bot} />
       <LeaderSettings bot={bot} isCopying />
     </FormFrame>

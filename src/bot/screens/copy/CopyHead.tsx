@@ -6,6 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { moonPoints } from '@/bot/copy/moonPoints';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 
 /** Whose bot is copied, and what that means. */
@@ -14,6 +16,7 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { leader, type, leaderShare, ratios } = bot;
+  const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // These tell the leader's part, too.
   const points = moonPoints(bot);
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
@@ -21,14 +24,26 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
   return (
     <View style={style.head}>
       <PublishedName bot={bot} />
-      {points.map((text) => (
-        <Text key={text} style={style.text}>{`• ${text}`}</Text>
+      {points.map(({ text, isShare }) => (
+        <View key={text} style={style.point}>
+          <Text style={style.text}>•</Text>
+          <View style={style.words}>
+            {isShare ? (
+              <DottedUnderlineText
+                value={text}
+                onPress={() =>
+                  showExplanation({ title: st('grid_position_share_ratio_percent'), content: share })
+                }
+              />
+            ) : (
+              <Text style={style.text}>{text}</Text>
+            )}
+          </View>
+        </View>
       ))}
       <Text style={style.text}>
         {st(meaning, { name: leader })}
-        {leaderShare > 0 &&
-          points.length === 0 &&
-          ` ${st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) })}`}
+        {leaderShare > 0 && points.length === 0 && ` ${share}`}
       </Text>
     </View>
   );
@@ -36,5 +51,7 @@ export const CopyHead = ({ bot }: { bot: PublishedBot }) => {
 
 const styles = createStyles((t) => ({
   head: { gap: 12 },
+  point: { flexDirection: 'row', gap: 4 },
+  words: { flex: 1 },
   text: { ...font.label, color: t.secondary },
 }));

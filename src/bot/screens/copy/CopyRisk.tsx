@@ -24,11 +24,11 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.order.symbol);
   const shown = useSymbolForFuturesMode(symbol, grid.mode);
-  const { data } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
+  const { data, isLoading } = useQuery({ ...copyRisk(bot, amount), enabled: isPositive(amount) });
   const rows = useLiquidationRows({ grid, shown, info: { check_result: true, ...unknown, ...data } });
   return (
     <>
-      <EstimatedUse split={data && estimatedSplit(data)} symbol={symbol} />
+      <EstimatedUse split={data && estimatedSplit(data)} {...{ isLoading, symbol }} />
       <ParamsList
         data={rows.map((row) => ({ ...row, value: data && row.value, title: st('bot_card_liquidation') }))}
       />

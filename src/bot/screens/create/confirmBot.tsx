@@ -7,6 +7,8 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Summary } from '@/bot/create/summary';
+import type { Person } from '@/community/people/person';
+import { Face } from '@/community/views/Face';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -26,6 +28,16 @@ interface Words {
   title: string;
   action: string;
 }
+
+const Named = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: string }) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.named}>
+      <Face person={{ ...face, isExpert: false }} size={20} />
+      <Text style={style.name}>{name}</Text>
+    </View>
+  );
+};
 
 interface Props {
   summary: Summary;
@@ -72,7 +84,12 @@ const ConfirmSheet = ({ summary, words, onCancel, onConfirm }: Props) => {
           ))}
         </View>
       )}
-      <ParamsList skipsEmpty data={rows} />
+      <ParamsList
+        skipsEmpty
+        data={rows.map(({ face, ...row }) =>
+          face ? { ...row, value: <Named face={face} name={row.value} /> } : row,
+        )}
+      />
       <View style={style.notes}>
         {notes.map((note) => (
           <Text key={note} style={style.note}>
@@ -104,5 +121,7 @@ const styles = createStyles((t) => ({
   second: { backgroundColor: t.secondarySub },
   third: { backgroundColor: t.divider },
   notes: { marginTop: 8, gap: 8 },
+  named: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   note: { ...font.label, color: t.secondary },
 }));

@@ -95,7 +95,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
         <Tab bot={bot} isVisible={isVisible} />
       </View>
       <PageFoot>
-        <CardActions id={id} />
+        <CardActions bot={bot} />
       </PageFoot>
     </View>
   );

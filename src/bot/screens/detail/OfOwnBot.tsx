@@ -32,5 +32,5 @@ export const OfOwnBot = ({ id, type, children }: Props) => {
   if (!hasMarkets) return <WaitForMarkets />;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+  return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={text} />;
 };

@@ -8,6 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/FundRecords';
+import { PaymentRow } from './records/Payments';
 import { gridChangeText, GridPositionRecordView } from './records/GridPositionRecordView';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { GridSpreadCardView } from './records/GridSpreadCardView';
@@ -119,6 +120,16 @@ test('a loan tells at which rate it was paid last, and draws how that has change
   render(<BitfinexLendingLineChart bot={await first('bitfinex_certificate')} isVisible />);
   expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
+});
+
+test.each([
+  [false, '+0.5'],
+  // It was counted when it was paid.
+  [true, '0.5'],
+])('interest that was collected (%s) is told as %s', async (isCollected, text) => {
+  const payment = { time: 1, amount: '0.5', coin: 'USDT', yearlyRate: undefined, isCollected };
+  render(<PaymentRow bot={await first('bitfinex_certificate')} record={payment} />);
+  expect(screen.getByText(text)).toBeTruthy();
 });
 
 test.each([

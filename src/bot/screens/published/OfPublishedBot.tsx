@@ -35,5 +35,5 @@ export const OfPublishedBot = ({ bot: named, ghost, children }: Props) => {
   if (isLoading && ghost) return ghost;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
-  return <PageToCome isLoading={isLoading} onRetry={refetch} text={text} />;
+  return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
 };

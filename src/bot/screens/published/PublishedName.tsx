@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -9,6 +8,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { Tags } from '@/bot/views/Tags';
 import { quoted } from '@/community/people/quoted';
+import { openExpert } from '@/community/views/openExpert';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -27,7 +27,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const openLeader = () => {
     if (feedId) report('homepage_discover_detail_parameter_kol', { feed_id: feedId, hm_order_type: type });
     namedEvents.reportOrderFeedEvent('fw_detail_publisher', type, { order_id: id });
-    if (owner) navigate('KolPage', { kolUserId: owner });
+    openExpert(owner);
   };
   return (
     <View style={style.row}>
@@ -40,7 +40,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         <Text role="heading" style={style.name}>
           {name || trades}
         </Text>
-        <TouchableOpacity role="link" disabled={!owner} onPress={openLeader}>
+        <TouchableOpacity role={owner ? 'link' : 'button'} onPress={openLeader}>
           <Text style={style.leader}>{st('copy_list_by', { name: quoted(leader) })}</Text>
         </TouchableOpacity>
         <View style={style.tags}>

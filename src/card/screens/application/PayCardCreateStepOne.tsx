@@ -173,7 +173,7 @@ export default function PayCardCreateStepOne() {
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>
-          <PageToCome isLoading={!error && (isLoading || Boolean(config))} onRetry={retry} />
+          <PageToCome isLoading={!error && (isLoading || Boolean(config))} error={error} onRetry={retry} />
         </ApplicationPage>
       )}
     </VipLook>

@@ -106,7 +106,7 @@ test.each<[who: string, prepare: () => unknown, answer: string | RegExp]>([
       refreshKycData({ origin: 'test' });
       await vi.waitUntil(() => Number(kycData.read()?.kycLevel) === 1);
     },
-    /^The VIP card needs a verified identity/,
+    /^This needs identity level 2/,
   ],
   [
     'guests',

@@ -78,7 +78,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const items: CheckItem[] = [
     {
       key: 'kyc',
-      title: st('card_apply_identity'),
+      title: st('card_apply_identity_level'),
       pass: Number(kycData?.kycLevel) === KycLevel.lv2,
       passDesc: st('card_apply_verified'),
       noPassDesc: st('card_apply_verify'),

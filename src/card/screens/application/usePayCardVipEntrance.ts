@@ -46,7 +46,9 @@ export const usePayCardVipEntrance = () => {
       );
     if (!isInvited) return refuse(st('pay_card_vip_entrance_no_white_list'), st('got_it_title'));
     if (!isVerified)
-      return refuse(st('card_vip_verify'), st('card_apply_verify'), () => navigate('KycResultPage'));
+      return refuse(st('KYC_permission_failed', { level: KycLevel.lv2 }), st('card_apply_verify'), () =>
+        navigate('KycResultPage'),
+      );
     return true;
   };
 

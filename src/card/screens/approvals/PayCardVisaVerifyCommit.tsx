@@ -168,7 +168,7 @@ const Reader = ({ card, id }: { card: Card; id: string }) => {
   });
   const [answered, setAnswered] = useState<Approval>();
   const approval = answered ?? data;
-  if (!approval) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  if (!approval) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   return (
     <Request
       card={card}

@@ -173,7 +173,7 @@ const AutoTransferOfCard = ({ card }: { card: Card }) => {
     card,
     payCardApi.getAutoUpsert(card),
   );
-  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
   return (
     <AutoTransfer
       card={card}

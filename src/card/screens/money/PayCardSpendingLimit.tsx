@@ -161,7 +161,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
     card,
     payCardApi.getSpendingLimits(card),
   );
-  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
   return (
     <Limits
       card={card}

@@ -31,12 +31,13 @@ interface Props {
 
 const Transfer = ({ card, direction }: Props) => {
   const st = useStr();
-  const { list, loading, refresh } = useGetAutoTransferConfigList(card.issuer);
+  const { list, loading, error, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
   const isBusy = useBusy(`card/${card.card_id}`);
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
   const isOutOnly = !isManagedBy(card);
-  if (!list && !loading && !isOutOnly) return <PageToCome isLoading={false} onRetry={refresh} />;
+  if (!list && !loading && !isOutOnly)
+    return <PageToCome isLoading={false} error={error} onRetry={refresh} />;
 
   const { card_id, issuer, card_info } = card;
   const own: BoardBalance = {

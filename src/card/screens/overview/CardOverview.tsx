@@ -80,7 +80,7 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
     return isLoading ? (
       <Ghost />
     ) : (
-      <PageToCome isLoading={false} onRetry={refetch} text={st('card_list_failed')} />
+      <PageToCome isLoading={false} error={error} onRetry={refetch} text={st('card_list_failed')} />
     );
   const place = Math.max(
     0,

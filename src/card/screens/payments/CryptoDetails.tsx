@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { type FeeName, feesOf, isVoid, totalOf } from '@/card/payments/paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -35,7 +36,7 @@ const Row = ({ title, help, value, isVoid: isStruck = false, isTotal = false }: 
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
       {help !== undefined && (
         <TouchableOpacity
-          aria-label={st('input_help')}
+          aria-label={whose(st('input_help'), title)}
           hitSlop={14}
           onPress={() => showExplanation({ title, content: help })}
         >

@@ -7,7 +7,7 @@ import type { useCardPayment } from '@/card/payments/useCardPayment';
 export const PaymentToCome = (asked: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {
   const st = useStr();
   const { isLoading, error, refetch } = asked;
-  if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  if (isLoading || error) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   return (
     <EmptyComponent
       text={st('err_toast_trade_not_exist')}

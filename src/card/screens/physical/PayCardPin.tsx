@@ -79,7 +79,7 @@ const Pin = ({ card }: { card: Card }) => {
     <>
       {page ? (
         <View style={style.page}>
-          <WebViewPage url={page.url} />
+          <WebViewPage url={page.url} isForgotten />
         </View>
       ) : (
         <>

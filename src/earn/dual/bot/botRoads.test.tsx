@@ -99,8 +99,8 @@ test('a sale without a second investment is no bot, and made once, too', async (
 const minute = 60_000;
 const latest = ({ hm_order_id }: DualAutoBotOrder) => firstValueFrom(DCAutoApi.order(hm_order_id));
 /** A bot whose first investment is made. */
-const running = async () => {
-  await start(cycle);
+const running = async (made = cycle) => {
+  await start(made);
   sandbox.clock.shift(minute);
   const [bot] = await bots();
   if (!bot) throw new Error('Nothing runs');
@@ -115,14 +115,14 @@ const transfersOf = async (bot: DualAutoBotOrder) => {
 };
 
 test('what is changed about a running bot is changed once, though each answer is lost', async () => {
-  const bot = await running();
+  const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
   const accepted = async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
     await loseAnswer(`dual_auto/${path}`);
     expect(await act(await latest(bot))).toMatchObject({ end: 'accepted' });
   };
-  await accepted('params', (now) => adjustDualBot(now, { highestPrice: '' }));
+  await accepted('params', (now) => adjustDualBot(now, { distance: '2' }));
   const { hm_order_conf, prepare_conf } = await latest(bot);
-  expect({ ...hm_order_conf, ...prepare_conf }.buy_price).toBe('');
+  expect({ ...hm_order_conf, ...prepare_conf }.price_limit_bound).toBe('0.02');
 
   await accepted('invest/invest_in', (now) => transferDualBot('in', now, '50'));
   expect(await transfersOf(bot)).toEqual(['transfer_in 50']);

@@ -53,8 +53,9 @@ export const strategyProducts = (
       return find({
         ...pair,
         strike: kind === 'cycle_buy' ? buy_price : undefined,
-        bound_min: buy_bound_min ?? bound_min,
-        target_min,
+        // Without a limit there is nothing to look by.
+        bound_min: buy_bound_min ?? (bound_min || undefined),
+        target_min: target_min || undefined,
         longest_period,
       }).pipe(
         map((products) =>

@@ -25,12 +25,12 @@ const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
     'adv_cycle_buy',
     { buyDistance: '5', sellDistance: '8', highestPrice: '25000' },
     { buy_bound_min: '0.05', change_bound_min: '0.08', buy_price: '25000' },
-    { buy_price: '25000' },
+    {},
   ],
   [
     'target_return',
     { rate: '12.5', floor: '0', ceiling: '' },
-    { target_return: '0.125', target_min: '0' },
+    { target_return: '0.125', target_min: '0', target_max: '' },
     { target_return: '0.125', target_min: '0', target_max: '' },
   ],
   [
@@ -42,7 +42,7 @@ const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
   [
     'price_limit_bound',
     { distance: '10', floor: '8' },
-    { price_limit_bound: '0.1', bound_min: '0.08' },
+    { price_limit_bound: '0.1', bound_min: '0.08', bound_max: '' },
     { price_limit_bound: '0.1', bound_min: '0.08', bound_max: '' },
   ],
   [
@@ -58,10 +58,15 @@ test.each(kinds)(
     const { confOf, changesOf, inputsOf } = strategies[kind];
     expect(confOf(typed)).toEqual(conf);
     expect(changesOf(typed)).toEqual(changes);
-    expect(inputsOf(conf)).toEqual(Object.fromEntries(Object.entries(typed).filter(([, value]) => value)));
+    const isTold = ([, value]: [string, unknown]) => value !== '';
+    expect(Object.entries(inputsOf(conf)).filter(isTold)).toEqual(Object.entries(typed).filter(isTold));
     expect(confOf({ ...typed, longestPeriod: '0' })).not.toHaveProperty('longest_period');
   },
 );
+
+test('a price that was left at its point travels as a number', () => {
+  expect(strategies.price_limit.confOf({ price: '65000.' })).toEqual({ price_limit: '65000' });
+});
 
 const offer = (
   dual_type: 'DUAL_BASE' | 'DUAL_CURRENCY',

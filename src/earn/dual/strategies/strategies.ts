@@ -68,7 +68,6 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         rule: isAsFar,
       }),
       price('highestPrice', 'buy_price', 'dual_field_highest_price', {
-        canChange,
         side: buying,
         rule: reaches,
       }),

@@ -12,7 +12,7 @@ export interface DualStrategy {
   /** It buys and sells in turns, and so has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
-  /** What a new bot is told. */
+  /** What a new bot is told: of a limit that can come later also that there is none. */
   confOf: (inputs: Inputs) => DualAutoConf;
   /** What a running one is told: an empty text takes a limit away. */
   changesOf: (inputs: Inputs) => DualAutoConf;
@@ -24,7 +24,8 @@ export interface DualStrategy {
 
 const travelling = ({ unit }: Field, typed: string): string | number => {
   if (unit === 'days') return Number(typed);
-  return unit === 'percent' ? new SafeDecimal(typed).div(100).toFixed() : typed;
+  // A price may have been left at "65000.".
+  return new SafeDecimal(typed).div(unit === 'percent' ? 100 : 1).toFixed();
 };
 const typedOf = ({ unit }: Field, value: string | number): string =>
   unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
@@ -47,7 +48,8 @@ export const strategyOf = (
     Object.fromEntries(
       fields.flatMap((field) => {
         const typed = inputs[field.name];
-        return isSet(field, typed) ? [[field.key, travelling(field, typed)]] : [];
+        if (isSet(field, typed)) return [[field.key, travelling(field, typed)]];
+        return field.canChange ? [[field.key, '']] : [];
       }),
     ),
   changesOf: (inputs) =>

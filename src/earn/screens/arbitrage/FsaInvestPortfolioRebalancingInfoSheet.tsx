@@ -63,7 +63,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const { data, isFetching, refetch } = useQuery(rebalancingAt(productId, time));
+  const { data, isFetching, error, refetch } = useQuery(rebalancingAt(productId, time));
   return (
     <SheetFrame
       title={st('fsa_check_invest_portfolio_rebalancing')}
@@ -87,7 +87,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           )}
         </View>
       ) : (
-        <PageToCome isLoading={isFetching} onRetry={refetch} />
+        <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

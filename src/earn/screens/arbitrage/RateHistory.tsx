@@ -95,7 +95,7 @@ export const RateHistory = ({ coins, own }: Props) => {
       {data && <Rates key={coin} rates={data} />}
       {!data &&
         (error ? (
-          <TryAgain showImage={false} onRetry={refetch} />
+          <TryAgain showImage={false} error={error} onRetry={refetch} />
         ) : (
           <LoadingView size={24} style={style.place} />
         ))}

@@ -34,7 +34,7 @@ const Matter = ({ product, isAboutProfits = false, children }: MatterProps) => {
 /** What moves money of a composite product. It begins once all that is needed for that is known. */
 export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
   const question = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  const { data: product, isFetching, refetch } = useQuery(question);
+  const { data: product, isFetching, error, refetch } = useQuery(question);
   return product ? (
     <Matter {...matter} product={product} />
   ) : (

@@ -10,7 +10,11 @@ export const DepositReturnBeforeDueDateTip = ({ children }: { children: ReactNod
   return (
     <View style={styles.row}>
       {children}
-      <TipButton theme={useTheme()} tip={st('bitfinex_fixed_deposit_return_rule')} />
+      <TipButton
+        about={st('earn_fixed_early')}
+        theme={useTheme()}
+        tip={st('bitfinex_fixed_deposit_return_rule')}
+      />
     </View>
   );
 };

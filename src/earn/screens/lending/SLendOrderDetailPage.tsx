@@ -103,7 +103,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 export default function SLendOrderDetailPage() {
   const { st } = useLoanWords();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
-  const { data, isFetching, refetch } = useQuery({
+  const { data, isFetching, error, refetch } = useQuery({
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
@@ -111,7 +111,11 @@ export default function SLendOrderDetailPage() {
   });
   return (
     <SignedInPage title={st('word_loan')}>
-      {data ? <LoanDetail order={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {data ? (
+        <LoanDetail order={data} />
+      ) : (
+        <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+      )}
     </SignedInPage>
   );
 }

@@ -17,9 +17,9 @@ export const RunningArbitrageBot = () => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const [side, setSide] = useState(SwitchTabItem.left);
-  const { data, isFetching, refetch } = useArbitrageInvestment();
+  const { data, isFetching, error, refetch } = useArbitrageInvestment();
   if (!data && isFetching) return <GhostCard height={291} />;
-  if (!data) return <PageToCome isLoading={false} onRetry={refetch} />;
+  if (!data) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
   // The list above says so.
   if (!data.investCoinList.length) return null;
   const isProfit = side === SwitchTabItem.right;

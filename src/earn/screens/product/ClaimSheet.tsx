@@ -22,8 +22,8 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const num = useNum();
   const { product_id, coin } = product;
   const isBusy = useBusy(earnInWork(product_id));
-  const { data, isFetching, refetch } = useQuery(unclaimedProfits(tag, coin, [product_id]));
-  if (!data) return <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  const { data, isFetching, error, refetch } = useQuery(unclaimedProfits(tag, coin, [product_id]));
+  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const show = (part: string | undefined) =>
     part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
@@ -59,10 +59,10 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
 
 /** Moves what a product has earned into the account. */
 export default function ClaimSheet({ tag, productId, onDone }: Props) {
-  const { data: product, isFetching, refetch } = useQuery(earnProduct(tag, productId));
+  const { data: product, isFetching, error, refetch } = useQuery(earnProduct(tag, productId));
   return product ? (
     <Profit tag={tag} product={product} onDone={onDone} />
   ) : (
-    <PageToCome isLoading={isFetching} onRetry={refetch} />
+    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
   );
 }

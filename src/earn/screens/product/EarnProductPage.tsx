@@ -36,6 +36,7 @@ export default function EarnProductPage() {
       ) : (
         <PageToCome
           isLoading={isFetching}
+          error={error}
           onRetry={refetch}
           text={isRecord(error) && error.code === noProduct ? st('earn_product_none') : undefined}
         />

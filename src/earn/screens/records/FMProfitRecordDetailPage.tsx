@@ -61,7 +61,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   } = useQuery(profitDay({ tag, productId }, timestamp));
   if (!day) {
     const none = isSuccess ? st('earn_records_none_that_day') : undefined;
-    return <PageToCome isLoading={isFetching} onRetry={refetch} text={none} />;
+    return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={none} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');

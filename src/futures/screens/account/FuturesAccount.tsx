@@ -24,7 +24,7 @@ import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
 import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
 import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
-import { useMarginRateTip } from '@/futures/screens/pieces/useMarginRateTip';
+import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';
 import { useFuturesAssets } from './useFuturesAssets';

@@ -42,8 +42,10 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
       title={st('profit_analysis_compared')}
       kind="line"
       days={days}
-      valueOf={(day) => (growth ?? market)[indexOf(day)] ?? 0}
-      compared={growth && benchmark && market}
+      valueOf={(day) => growth?.[indexOf(day)] ?? 0}
+      compared={market}
+      // A line alone would be compared with nothing.
+      isDrawn={growth !== undefined && rates.some((rate) => rate !== undefined)}
       textOf={(day) =>
         `${st('profit_analysis_account')} ${percent(growth?.[indexOf(day)])} · ${coin} ${percent(rates[indexOf(day)])}`
       }

@@ -18,12 +18,15 @@ interface Props {
   onShare?: (day: ProfitDay) => void;
   /** Another line for comparison, in the same unit. */
   compared?: readonly number[];
+  /** Its place is kept until all that it draws is known. */
+  isDrawn?: boolean;
   /** Stands below the title. */
   children?: ReactNode;
 }
 
 /** A chart of days, and what it tells of one: the last, until the user chooses another. */
-export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared, children }: Props) => {
+export const DayCard = (props: Props) => {
+  const { title, kind, days, valueOf, textOf, onShare, compared, isDrawn = true, children } = props;
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   // By its date: another period may not hold that day.
@@ -48,8 +51,8 @@ export const DayCard = ({ title, kind, days, valueOf, textOf, onShare, compared,
       <DayChart
         label={title}
         kind={kind}
-        values={days.map(valueOf)}
-        compared={compared}
+        values={isDrawn ? days.map(valueOf) : []}
+        compared={isDrawn ? compared : undefined}
         chosen={index}
         onSelectIndex={(next) => setTouched(days[next]?.time)}
       />

@@ -102,7 +102,7 @@ const Analysis = () => {
   const valueText = useValueText();
   const [period, setPeriod] = useState<PeriodChoice>('7days');
   const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
-  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, refresh } = useProfitAnalysis(
+  const { days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } = useProfitAnalysis(
     period,
     coin,
   );
@@ -149,7 +149,7 @@ const Analysis = () => {
             { title: st('profit_analysis_total'), value: gain(totalPnl) },
           ]}
         />
-        {!days && <PageToCome isLoading={isLoading} onRetry={refresh} />}
+        {!days && <PageToCome isLoading={isLoading} error={error} onRetry={refresh} />}
         {days?.length === 0 && <EmptyComponent text={st('profit_analysis_none')} />}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}

@@ -125,7 +125,7 @@ const Calendar = () => {
         </View>
       )}
       {!days && !error && <LoadingView style={style.waiting} />}
-      {!days && Boolean(error) && <TryAgain onRetry={refetch} style={style.waiting} />}
+      {!days && Boolean(error) && <TryAgain error={error} onRetry={refetch} style={style.waiting} />}
     </ScrollView>
   );
 };

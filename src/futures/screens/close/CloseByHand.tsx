@@ -5,16 +5,18 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionInWork } from '@/futures/account/livePosition';
+import { useBrought } from './useBrought';
 import { ClosePartForm } from './ClosePartForm';
 import { closeByHand } from '@/futures/close/closeByHand';
 import { resultByHand } from '@/futures/close/comesBack';
 import { CloseSplitForm } from './CloseSplitForm';
-import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 
 const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
   const [way, setWay] = useState(0);
+  const broughtUpTo = useBrought([position]);
   const ways = (
     <SliderTopBar
       items={[
@@ -34,7 +36,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       thing={positionInWork(position.position_id)}
       isLimit={way === 1}
       ways={ways}
-      resultOf={(closing) => resultByHand(position, closing)}
+      resultOf={(closing) => resultByHand(position, closing, broughtUpTo(position))}
       onSend={({ latestPrice, result, ...chosen }) =>
         closeByHand({ position, ...chosen }, { symbol, latestPrice, result })
       }

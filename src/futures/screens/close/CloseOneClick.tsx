@@ -19,9 +19,9 @@ import { oneClickHolding } from '@/futures/exits/useHolding';
 import { givenShareOf, heldBy, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { ClosePartForm } from './ClosePartForm';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
-import { sizesOf } from '@/futures/screens/pieces/sizes';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 

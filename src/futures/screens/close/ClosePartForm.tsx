@@ -165,7 +165,7 @@ export const ClosePartForm = (props: Props) => {
       : st('close_send_market', { quantity: shownQuantity, coin });
   };
   const send = async () => {
-    const result = gainText && st('close_brings_after_fee', { amount: gainText });
+    const result = gainText && st('close_brings_after_fees', { amount: gainText });
     const end = await onSend({ quantity, latestPrice, result, ...(isLimit && { price }) });
     if (mayBeDone(end)) onDone();
   };
@@ -201,7 +201,7 @@ export const ClosePartForm = (props: Props) => {
               },
               { title: st('futures_fee_estimate'), value: feeText(value) },
               {
-                title: st('close_pnl_after_fee'),
+                title: st('close_pnl_after_fees'),
                 value: gainText ?? '--',
               },
             ]}

@@ -24,7 +24,7 @@ import { batchCreateCustomOrders } from '@/futures/open/gridOrders';
 import { useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { PriceSteps } from '@/futures/pair/gridPrices';
-import type { PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import type { PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { ClosedSize, useClosedSize } from './ClosePartForm';
 

@@ -53,8 +53,9 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
         return `${sum ? num(sum, { precision, ...format }) : '--'} ${getDisplayCurrency(coin)}`;
       })
       .join('\n');
+  const priceOf = (symbol: string) => tickers?.get(symbol)?.latest || undefined;
   const valueOf = ({ symbol, quantity }: ClosedPosition) => {
-    const price = tickers?.get(symbol)?.latest;
+    const price = priceOf(symbol);
     return price === undefined ? undefined : new SafeDecimal(quantity).times(price);
   };
   const feeOf = (position: ClosedPosition) => {
@@ -62,7 +63,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
   const resultOf = ({ symbol, quantity, resultOf: result }: ClosedPosition) => {
-    const [price, feeRate] = [tickers?.get(symbol)?.latest, rates?.get(symbol)?.taker];
+    const [price, feeRate] = [priceOf(symbol), rates?.get(symbol)?.taker];
     return price === undefined || feeRate === undefined ? undefined : result({ quantity, price, feeRate });
   };
   return (
@@ -71,7 +72,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
         { title: st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
         { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
         {
-          title: st('close_pnl_after_fee'),
+          title: st('close_pnl_after_fees'),
           value: textOf(resultOf, { rounding: 'floor', sign: 'always' }),
         },
       ]}

@@ -8,6 +8,7 @@ import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { resultByHand } from '@/futures/close/comesBack';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { closeAll } from './closeAll';
+import { useBrought } from './useBrought';
 import { ClosedTotals } from './ClosedTotals';
 
 export const allByHandInWork = 'futures/positions/all';
@@ -16,12 +17,13 @@ export const allByHandInWork = 'futures/positions/all';
 const Totals = ({ ids }: { ids: readonly string[] }) => {
   const held = useCustomAssets()?.positionIdMap;
   const positions = ids.flatMap((id) => held?.[id] ?? []);
+  const broughtUpTo = useBrought(positions);
   return (
     <ClosedTotals
       positions={positions.map((position) => ({
         symbol: position.symbol,
         quantity: new SafeDecimal(position.positionQuantity).abs(),
-        resultOf: (closing) => resultByHand(position, closing),
+        resultOf: (closing) => resultByHand(position, closing, broughtUpTo(position)),
       }))}
     />
   );

@@ -11,7 +11,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import * as heldOrders from '@/order/submit/askHeld';
 import { askFutures } from '@/futures/requests';
-import { isSided } from '@/order/terms';
+import { isUnderstood } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -97,7 +97,7 @@ test('an order is changed while it is open, and never placed again once it has g
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;
   const [order] = await orders();
-  if (!order || !isSided(order)) throw new Error('There is no order');
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...answers, confirm: () => of(false) })).toMatchObject({
@@ -126,7 +126,7 @@ test('an order stays where a loss elsewhere has left too little for another one 
   await sandbox.turn('price', { coin: 'ETH', factor: 0.9 });
   await sandbox.turn('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isSided(order)) throw new Error('There is no order');
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
   const answers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, { price: '49990', amount: '0.68' }, symbol, answers)).toMatchObject({
     end: 'refused',
@@ -148,7 +148,7 @@ test('an order that has filled is never told as cancelled, whatever became of th
 test('the stop-loss of an order goes over to the one in its place, if it fits the new price', async () => {
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isSided(order)) throw new Error('There is no order');
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
   await setByHand({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
@@ -178,7 +178,7 @@ test('a stop-loss stays with what has filled of an order, and what is ordered on
   await place({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
   const find = async () => {
     const [order] = (await firstValueFrom(getActiveOrders())).rows;
-    if (!order || !isSided(order)) throw new Error('There is no order');
+    if (!order || !isUnderstood(order)) throw new Error('There is no order');
     return order;
   };
   const placed = await find();
@@ -229,7 +229,7 @@ test.each([
   await sandbox.turn('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
   await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !isSided(order)) throw new Error('There is no order');
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
   const large = { price: '51000', amount: '1' };
   const onCancelled = vi.fn();
   const verify = vi.fn(() => confirmation);

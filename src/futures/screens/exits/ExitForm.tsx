@@ -15,7 +15,7 @@ import {
   noExits,
   problemOf,
 } from '@/futures/exits/exit';
-import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
 

@@ -40,16 +40,18 @@ export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
           <Text style={style.late}>{st('one_click_late_stop')}</Text>
         )}
       </View>
-      <TouchableOpacity
-        role="button"
-        aria-label={whose(st('exits_edit'), name, text)}
-        disabled={isBusy}
-        hitSlop={8}
-        onPress={onEdit}
-        style={style.button}
-      >
-        <Pencil size={18} color={isBusy ? theme.secondarySub : theme.secondary} />
-      </TouchableOpacity>
+      {!exit.isUnclear && (
+        <TouchableOpacity
+          role="button"
+          aria-label={whose(st('exits_edit'), name, text)}
+          disabled={isBusy}
+          hitSlop={8}
+          onPress={onEdit}
+          style={style.button}
+        >
+          <Pencil size={18} color={isBusy ? theme.secondarySub : theme.secondary} />
+        </TouchableOpacity>
+      )}
       <TouchableOpacity
         role="button"
         aria-label={whose(st('cancel_order_yes'), name, text)}

@@ -33,7 +33,7 @@ import {
 } from '@/futures/exits/useCreatePositionTrack';
 import { readPosition } from '@/futures/account/livePosition';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
-import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { cancelExit } from './cancelExit';
 
 interface Props extends PositionFormProps {

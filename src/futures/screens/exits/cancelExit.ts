@@ -6,26 +6,34 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 
-/** Who ticks the box and says yes is not asked again; the futures settings have the way back. */
-const askFirst = (content: string) =>
-  firstValueFrom(
+/** Cancels an order once its user has said so. */
+export const cancelAsked = async (
+  cancel: () => Promise<unknown>,
+  question: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
+) => {
+  const isYes = await firstValueFrom(
     AlertOb({
       title: $st('cancel_order_by_single_title'),
-      content,
       cancelText: $st('cancel_order_keep'),
       okText: $st('cancel_order_yes'),
-      onEnough: () => SetAppPreferences('cancelTPSL', false),
+      ...question,
     }),
     { defaultValue: false },
   );
+  if (isYes) await cancel();
+};
 
-/** Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. */
-export const cancelGuard = async (
-  cancel: () => Promise<unknown>,
-  content = $st('cancel_order_by_single_content'),
-) => {
+/**
+ * Takes a guard away from a position, whichever kind it is of: asks first, unless the user has switched that off. The futures
+ * settings have the way back.
+ */
+export const cancelGuard = async (cancel: () => Promise<unknown>) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();
-  else if (await askFirst(content)) await cancel();
+  else
+    await cancelAsked(cancel, {
+      content: $st('cancel_order_by_single_content'),
+      onEnough: () => SetAppPreferences('cancelTPSL', false),
+    });
 };
 
 export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>) =>

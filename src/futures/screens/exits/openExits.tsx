@@ -1,5 +1,5 @@
 import { firstValueFrom } from 'rxjs';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { Outdated } from '@/change/checks';
@@ -33,7 +33,7 @@ import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import { readOpenOrder } from '@/futures/orders/stillOpen';
 import { useOrderLiquidation } from '@/futures/orders/useOrderLiquidation';
-import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
@@ -148,7 +148,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
 export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits, '90%');
 
 interface OrderProps {
-  order: CustomFuturesOrder & Sided;
+  order: Understood<CustomFuturesOrder>;
   onDone: () => void;
 }
 
@@ -182,8 +182,8 @@ const OrderExitSheet = ({ order: shown, onDone }: OrderProps) => {
   const st = useStr();
   const orders = useCustomOrders();
   const order = orders ? orders.find(({ id }) => id === shown.id) : shown;
-  const { side, position_side } = shown;
-  if (order) return <OrderExits order={{ ...order, side, position_side }} onDone={onDone} />;
+  const { side, position_side, type } = shown;
+  if (order) return <OrderExits order={{ ...order, side, position_side, type }} onDone={onDone} />;
   return (
     <SheetFrame title={st('exits_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
       {st('orders_gone')}

@@ -14,7 +14,7 @@ import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/e
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 import { cancelGuard } from './cancelExit';
 import { ExitForm } from './ExitForm';

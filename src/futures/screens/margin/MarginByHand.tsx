@@ -9,7 +9,7 @@ import { positionInWork } from '@/futures/account/livePosition';
 import { moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { openPositionSheet, type PositionFormProps } from '@/futures/screens/pieces/positionSheet';
+import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const MarginForm = ({ position, onDone }: PositionFormProps) => {

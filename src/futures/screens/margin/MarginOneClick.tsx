@@ -13,8 +13,8 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { askForOneClickMoney, useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { MoveMarginForm } from './MoveMarginForm';
 
 /** Of what could be taken back, so much stays: the price moves while the request is on its way. */

@@ -15,7 +15,7 @@ import { copyOrderParams, orderPoster } from '@/futures/share/orderPoster';
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
 import { sharedOrderOf } from '@/futures/screens/open/copy/sharedOrder';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from './useOneClickPair';
 
 interface Props extends Omit<ComponentProps<typeof TradeCard>, 'symbol' | 'tag' | 'note' | 'onShare'> {
   order: OneClickPosition;

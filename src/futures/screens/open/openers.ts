@@ -1,7 +1,7 @@
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { isRecord } from '@/network/values';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { checkTraderAccountEnable } from '@/futures/screens/pieces/futuresGate';
+import { checkTraderAccountEnable } from './futuresGate';
 import { openCopySheet } from './copy/CopySheet';
 
 // Sheets of one-click positions that other areas open.

@@ -65,7 +65,7 @@ const stop = (answer: Observable<number>) => async () => {
   prices.answer = answer;
 };
 const changed = /^Something changed/;
-const stopped = /^Prices have stopped/;
+const stopped = /^No new prices are coming in/;
 
 /** What happens meanwhile, and what the user is told where the order doesn't go out. */
 const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>

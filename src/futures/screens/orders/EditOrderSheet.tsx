@@ -6,13 +6,13 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { openSheet } from '@/component/sheet/appSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
 import { orderInWork } from './cancelOrder';
 import { editOrder } from './editOrder';
 
 interface Props {
-  order: CustomFuturesOrder & Sided;
+  order: Understood<CustomFuturesOrder>;
   onDone: () => void;
 }
 

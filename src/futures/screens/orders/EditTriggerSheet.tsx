@@ -9,14 +9,14 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { EditOrderFrame } from '@/order/views/EditOrderForm';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { triggerInWork } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { useEditTriggerOrder } from '@/futures/orders/useEditTriggerOrder';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from '@/futures/screens/exits/TriggerMenus';
 
 interface Props {
-  order: FutureTriggerOrder & Sided;
+  order: Understood<FutureTriggerOrder>;
   onDone: () => void;
 }
 

@@ -6,7 +6,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isSided, type Sided } from '@/order/terms';
+import { isUnderstood, type Understood } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -23,11 +23,11 @@ import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChang
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { orderPoster } from '@/futures/share/orderPoster';
 import { buildTierFromOrder, isBBOChaseOrder } from '@/futures/terms/bboTiers';
-import { cancelExit, cancelGuard } from '@/futures/screens/exits/cancelExit';
+import { cancelAsked, cancelExit } from '@/futures/screens/exits/cancelExit';
 import { openExitSheet, openOrderExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
-import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
-import { countedExits } from '@/futures/screens/pieces/countedExits';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { countedExits } from '@/futures/screens/positions/countedExits';
 import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { cancelOrder, orderInWork } from './cancelOrder';
 import { openEditOrderSheet } from './EditOrderSheet';
@@ -69,7 +69,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
   const isBuy = order.side === 'BUY';
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   // What nobody can name can only be taken back.
-  const known = isSided(order) ? order : undefined;
+  const known = isUnderstood(order) ? order : undefined;
   const isClosing = known && CalculateUtils.isClosePosition(known.side, known.position_side);
   /** The exchange moves its price: a new one by hand would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);
@@ -88,7 +88,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     isBusy,
   };
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
-  const changes = (sided: CustomFuturesOrder & Sided): CardAction[] => [
+  const changes = (sided: Understood<CustomFuturesOrder>): CardAction[] => [
     ...(isClosing
       ? []
       : [
@@ -129,7 +129,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
           value:
             isEnded && Number(order.average) > 0
               ? price(order.average)
-              : isLimit
+              : isLimit || order.type === 'unknown'
                 ? price(order.price)
                 : st('orders_market'),
         },
@@ -170,7 +170,7 @@ const useTag = ({ side, ...order }: FutureTriggerOrder) => {
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const isGuard = order.trigger_order_id || order.trigger_trigger_id;
   if (position) return () => (order.callback_type ? openTrackSheet : openExitSheet)(position);
-  return isGuard || order.trigger_position_id || !isSided(order)
+  return isGuard || order.trigger_position_id || !isUnderstood(order)
     ? undefined
     : () => openEditTriggerSheet(order);
 };
@@ -181,9 +181,13 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   const isTrack = order.callback_type !== undefined;
   const isPlain =
     !isTrack && !order.trigger_position_id && !order.trigger_order_id && !order.trigger_trigger_id;
-  const watched = st(order.trigger_price_type === 'LASTPRICE' ? 'tp_sl_latest' : 'tp_sl_mark');
+  const watched = {
+    LASTPRICE: `${st('tp_sl_latest')} `,
+    MARKPRICE: `${st('tp_sl_mark')} `,
+    unknown: '',
+  }[order.trigger_price_type];
   const at = (sign: string, value?: string) =>
-    value === undefined ? '--' : `${watched} ${sign} ${price(value)}`;
+    value === undefined ? '--' : `${watched}${sign} ${price(value)}`;
   const callback =
     order.callback_type === 'CALLBACK_RATE'
       ? num(order.callback_value, { style: 'percent', precision: 1 })
@@ -212,7 +216,10 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
               },
               {
                 title: st('word_price'),
-                value: order.type === 'LIMIT' ? price(order.price) : st('orders_market'),
+                value:
+                  order.type === 'LIMIT' || order.type === 'unknown'
+                    ? price(order.price)
+                    : st('orders_market'),
               },
             ]),
         {
@@ -282,7 +289,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
           : [
               {
                 text: st('orders_cancel'),
-                onPress: () => void cancelGuard(cancel, st('trend_cancel_text')),
+                onPress: () => void cancelAsked(cancel, { content: st('trend_cancel_text') }),
                 isBusy,
               },
             ]

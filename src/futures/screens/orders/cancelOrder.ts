@@ -24,7 +24,7 @@ export const findEnded = ({ id, symbol }: Named) =>
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */
 export const sendCancelOrder = async (order: Named, { send }: Tools) => {
   const ended = await send<CustomFuturesOrder | undefined>(
-    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`).pipe(map(() => undefined)),
+    () => deleteAtFutures(`/order/${encodeURIComponent(order.id)}`, order.symbol).pipe(map(() => undefined)),
     () => findEnded(order),
   );
   refreshCustomOrders();

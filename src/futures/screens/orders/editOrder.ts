@@ -14,7 +14,7 @@ import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
 import { orderGone } from '@/order/submit/orderGone';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
-import type { Sided } from '@/order/terms';
+import type { Understood } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { unfitGuard } from '@/futures/exits/setByHand';
@@ -30,7 +30,7 @@ import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const restOf = (
-  order: CustomFuturesOrder & Sided,
+  order: Understood<CustomFuturesOrder>,
   { price, amount }: EditedOrder,
   symbol: ExchangeSymbol,
 ) => {
@@ -60,7 +60,7 @@ interface Answers {
 const bookTime = 3000;
 
 /** A limit beyond the market trades at once, which the user may not have meant. */
-const checkPrice = ({ side, type }: CustomFuturesOrder & Sided, price: string, pair: ExchangeSymbol) => {
+const checkPrice = ({ side, type }: Understood<CustomFuturesOrder>, price: string, pair: ExchangeSymbol) => {
   const isBuy = side === 'BUY';
   const best$ = requestOrderBook({ base: pair.base, quote: pair.quote, limit: 5 }).pipe(
     timeout(bookTime),
@@ -83,7 +83,7 @@ const checkPrice = ({ side, type }: CustomFuturesOrder & Sided, price: string, p
  * more than the user has asked for. The take-profit and the stop-loss go with the old order, and are set again.
  */
 export const editOrder = async (
-  shown: CustomFuturesOrder & Sided,
+  shown: Understood<CustomFuturesOrder>,
   edited: EditedOrder,
   symbol: ExchangeSymbol,
   { confirm, verify, onCancelled }: Answers,
@@ -96,10 +96,10 @@ export const editOrder = async (
     choice: edited,
     steps: async (chosen, tools) => {
       const { price } = chosen;
-      const { side, position_side } = shown;
+      const { side, position_side, type } = shown;
       let open = shown;
       await tools.check(async () => {
-        open = { ...(await readOpenOrder(shown)), side, position_side };
+        open = { ...(await readOpenOrder(shown)), side, position_side, type };
         const replacement = { price, amount: restOf(open, chosen, symbol) };
         const [latest] = await Promise.all([
           firstValueFrom(guardsOfOrder(open)),
@@ -115,9 +115,8 @@ export const editOrder = async (
       onCancelled?.();
       const ended = await firstValueFrom(findEnded(open));
       if (!ended) throw orderGone();
-      const amount = restOf({ ...ended, side, position_side }, chosen, symbol);
+      const amount = restOf({ ...ended, side, position_side, type }, chosen, symbol);
       sizes = { was: open.qty, now: amount, whole: chosen.amount };
-      const { type } = open;
       const request: FutureOrderRequest = {
         symbol: open.symbol,
         type,

@@ -1,8 +1,9 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { cancelTrendsOrder, type FutureTrendOrder } from '@/futures/orders/trendOrders';
@@ -56,8 +57,28 @@ test('an order whose side nobody knows is neither a purchase nor a sale, and can
   expect(buttons().filter((text) => text && !text.startsWith('BTC'))).toEqual(['Cancel']);
 });
 
-test('an order at a line is cancelled once the user has said so', async () => {
+test('what a trigger order does in words that nobody knows can’t be changed', () => {
   lendForTests('http://localhost');
+  const order = { symbol, trigger_id: '1', side: 'BUY', position_side: 'BOTH', price: '40000' };
+  const known = {
+    type: 'limit',
+    trigger_price_type: 'MARKPRICE',
+    trigger_position_id: 0,
+    trigger_order_id: '0',
+  };
+  const { rerender } = render(<TriggerCard order={toTriggerOrder({ ...order, ...known })} />);
+  expect(screen.getByRole('button', { name: /^Edit/ })).toBeTruthy();
+  for (const word of [{ type: 'ICEBERG' }, { trigger_price_type: 'INDEXPRICE' }]) {
+    rerender(<TriggerCard order={toTriggerOrder({ ...order, ...known, ...word })} />);
+    expect(screen.queryByRole('button', { name: /^Edit/ })).toBeNull();
+    expect(screen.queryByText('Market price')).toBeNull();
+  }
+});
+
+test('an order at a line is cancelled once the user has said so, whatever else they are not asked about', async () => {
+  lendForTests('http://localhost');
+  SetAppPreferences('cancelTPSL', false);
+  onTestFinished(() => SetAppPreferences('cancelTPSL', true));
   const order: FutureTrendOrder = {
     symbol,
     hm_order_id: '1',
@@ -77,6 +98,7 @@ test('an order at a line is cancelled once the user has said so', async () => {
   await userEvent.click(screen.getByRole('button', { name: /^Cancel,/ }));
   const yes = await screen.findByRole('button', { name: 'Cancel order' });
   expect(cancelTrendsOrder).not.toHaveBeenCalled();
+  expect(screen.queryByRole('checkbox')).toBeNull();
   await userEvent.click(yes);
   await waitFor(() => expect(cancelTrendsOrder).toHaveBeenCalledTimes(1));
 });

@@ -28,7 +28,7 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const style = useStyle(styles);
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
-  const mark = useFuturesIndex({ base, quote, isActive })?.mark_price;
+  const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
   const gain = [
     ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
     ...oneClick.map((order) => (latest === undefined ? Number.NaN : getTotalProfit(order, latest))),

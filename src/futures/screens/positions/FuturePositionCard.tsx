@@ -31,11 +31,11 @@ import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
 import { openCloseSheet } from '@/futures/screens/close/CloseByHand';
 import { MarkPrice, OpenGain, PositionWorth } from './livePrices';
 import { useReversePositionAction } from '@/futures/screens/reverse/ReverseByHand';
-import { countedExits } from '@/futures/screens/pieces/countedExits';
+import { countedExits } from './countedExits';
 import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { openMarginSheet } from '@/futures/screens/margin/MarginByHand';
-import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
-import { useMarginRateTip } from '@/futures/screens/pieces/useMarginRateTip';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
+import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
 import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
 
 /** Of an isolated position it can be changed. */

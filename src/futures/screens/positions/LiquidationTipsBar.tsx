@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { CustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { getPositionMarginRate } from '@/futures/account/marginRate';
-import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 
 /** At 1, the exchange closes positions. */
 const nearEnd = 0.8;

@@ -22,7 +22,7 @@ interface Props {
 const useMarkPrice = ({ position, isActive }: Props) => {
   const symbol = useSymbolWithDefault(position.symbol);
   const told = useFuturesIndex({ base: symbol.base, quote: symbol.quote, isActive })?.mark_price;
-  return { symbol, markPrice: Number.isNaN(told) ? undefined : told };
+  return { symbol, markPrice: told || undefined };
 };
 
 export const MarkPrice = (props: Props) => {

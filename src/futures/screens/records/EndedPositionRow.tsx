@@ -1,4 +1,4 @@
-import { type EndedPosition, useEndedCashflows } from '@/futures/records/positionRecords';
+import { type EndedPosition, useCashflows } from '@/futures/records/positionRecords';
 import { HistoryPositionCard } from './HistoryPositionCard';
 
 /** Costs are asked for so many positions at once: those of a long list don't fit into one request. */
@@ -15,6 +15,6 @@ interface Props {
 export const EndedPositionRow = ({ data, among, isActive }: Props) => {
   const place = among.indexOf(data);
   const first = place - (place % together);
-  const flowsOf = useEndedCashflows(among.slice(first, first + together), isActive);
+  const flowsOf = useCashflows(among.slice(first, first + together), { isHistory: true, isActive });
   return <HistoryPositionCard data={data} cashflows={flowsOf(data.position_id)} />;
 };

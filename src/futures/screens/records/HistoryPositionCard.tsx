@@ -8,9 +8,9 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getPnlPrecision } from '@/market/depth/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
-import { type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
+import { broughtBy, type Cashflow, costOf, type EndedPosition } from '@/futures/records/positionRecords';
 import { endedPoster } from '@/futures/share/endedPoster';
 import { modeText } from '@/futures/share/modeText';
 import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
@@ -33,7 +33,10 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const isLong = data.position_side === 'LONG';
   const costs = cashflows && costOf(cashflows, quote);
   /** What the user truly gained. */
-  const gain = costs === undefined ? undefined : new SafeDecimal(data.realized_pnl).plus(costs ?? 0);
+  const gain =
+    cashflows === undefined
+      ? undefined
+      : broughtBy(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
   const price = (value?: string) =>
     value ? num(value, { precision, sign: 'never', subscriptZeros: true }) : '--';
   const money = (amount: Numeric) => {

@@ -24,7 +24,7 @@ import { refreshAccountDetail, useCustomAssets } from '@/futures/account/futures
 import { usePositionCashflow } from '@/futures/records/positionRecords';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { DemoTag } from '@/futures/screens/pieces/DemoTag';
-import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 

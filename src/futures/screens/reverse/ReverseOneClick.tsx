@@ -14,9 +14,9 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
 import { useFeeRate } from '@/futures/pair/feeRates';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { tellReversed } from './tellReversed';
 
 const ReverseForm = ({ order, onDone }: OneClickFormProps) => {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -9,23 +9,15 @@ type Tickers = ReadonlyMap<string, Ticker>;
 
 const refreshInterval = 500;
 
-/** The first tickers of some pairs, as they are shown. */
-const firstTickers = (symbols: readonly ExchangeSymbol[]): [string, Ticker][] => {
-  const tickers = getTickerSocket().collector(symbols)();
-  return symbols.flatMap(({ symbol, options }) => {
-    const ticker = parseTickerForFuturesMode({ ticker: tickers.get(symbol), mode: options?.futuresMode });
+/** What is known, and the tickers of pairs that had none until now. The others stay as they were. */
+const withNewcomers = (known: Tickers, symbols: readonly ExchangeSymbol[]): Tickers => {
+  const missing = symbols.filter(({ symbol }) => !known.has(symbol));
+  const latest = getTickerSocket().collector(missing)();
+  const found = missing.flatMap(({ symbol, options }): [string, Ticker][] => {
+    const ticker = parseTickerForFuturesMode({ ticker: latest.get(symbol), mode: options?.futuresMode });
     return ticker ? [[symbol, ticker]] : [];
   });
-};
-
-const createSnapshot = () => {
-  let taken: { key: string; tickers: Tickers } = { key: '', tickers: new Map() };
-  return (key: string, symbols: readonly ExchangeSymbol[]): Tickers => {
-    const known: Tickers = taken.key === key ? taken.tickers : new Map();
-    const found = firstTickers(symbols.filter(({ symbol }) => !known.has(symbol)));
-    taken = { key, tickers: found.length ? new Map([...known, ...found]) : known };
-    return taken.tickers;
-  };
+  return found.length ? new Map([...known, ...found]) : known;
 };
 
 interface Options {
@@ -40,11 +32,17 @@ interface Options {
  * would move another pair under the finger.
  */
 export const useTickerSnapshot = ({ symbols, key = '', isActive }: Options): Tickers => {
-  const [read] = useState(createSnapshot);
-  const question = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
+  const list = `${key} ${symbols.length} ${symbols[0]?.symbol ?? ''}`;
+  const snapshot = useRef<{ list: string; tickers: Tickers }>(undefined);
+  const read = () => {
+    const known = snapshot.current?.list === list ? snapshot.current.tickers : new Map<string, Ticker>();
+    const tickers = withNewcomers(known, symbols);
+    snapshot.current = { list, tickers };
+    return tickers;
+  };
   return useLiveTickers({
-    key: question,
-    read: () => read(question, symbols),
+    key: list,
+    read,
     follow: (listener) => getTickerSocket().sample(symbols, listener),
     isActive,
     interval: refreshInterval,

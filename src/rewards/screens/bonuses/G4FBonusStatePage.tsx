@@ -45,7 +45,7 @@ const OwnBonuses = () => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { future_grid: bonuses, isLoading, refetch } = useAllBonusList(usePageActive());
+  const { future_grid: bonuses, isLoading, error, refetch } = useAllBonusList(usePageActive());
   const [chosen, choose] = useState<string>();
   if (!bonuses) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];

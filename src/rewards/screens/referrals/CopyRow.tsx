@@ -18,7 +18,7 @@ export const CopyRow = ({ title, text }: Props) => {
   const { secondary } = useTheme();
   return (
     <TouchableOpacity
-      aria-label={st('rebate_copy', { name: title })}
+      aria-label={st('rebate_copy', { name: `${title}, ${text}` })}
       onPress={() => copyText(text)}
       style={style.row}
     >

@@ -2,20 +2,26 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { showDepositSheet } from '@/wallet/views/walletSheets';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import type { useSpotForm } from './useSpotForm';
 
-type Props = Pick<ReturnType<typeof useSpotForm>, 'side' | 'isSignedIn' | 'needsMoney' | 'isBusy' | 'submit'>;
+interface Props extends Pick<
+  ReturnType<typeof useSpotForm>,
+  'side' | 'isSignedIn' | 'needsMoney' | 'isBusy' | 'submit'
+> {
+  symbol: ExchangeSymbol;
+}
 
 /** Sends the order, or leads to what its user lacks for that. */
-export const SpotOrderButton = ({ side, isSignedIn, needsMoney, isBusy, submit }: Props) => {
+export const SpotOrderButton = ({ symbol, side, isSignedIn, needsMoney, isBusy, submit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const money = useMoneyAction(symbol.quote, { isActive: needsMoney, from: 'spot' });
   const common = { type: VButtonType.primary, block: true };
   if (!isSignedIn)
     return <VButton {...common} text={st('spot_order_sign_in')} onPress={() => GotoSignInOrSignUpPage()} />;
-  if (needsMoney)
-    return <VButton {...common} text={st('spot_order_deposit')} onPress={() => showDepositSheet('spot')} />;
+  if (needsMoney) return <VButton {...common} {...money} />;
   const isBuy = side === 'BUY';
   return (
     <VButton

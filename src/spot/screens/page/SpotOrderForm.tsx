@@ -41,6 +41,8 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const { side, modes, mode, isMarket, price, amount, unit, shortage, takeShare } = form;
   const outOfReach = form.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
+  const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
+  const type = modes.indexOf(mode);
   return (
     <View style={style.form}>
       <SliderTopBar
@@ -51,15 +53,11 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       <View style={style.types}>
         <SliderTopBar
           style={style.type}
-          items={[
-            { title: st('spot_order_limit') },
-            { title: st('word_market') },
-            { title: st('spot_order_stop') },
-          ]}
-          index={modes.indexOf(mode)}
+          items={types.map((title) => ({ title }))}
+          index={type}
           onSelected={(index) => form.setMode(modes[index] ?? 'LIMIT')}
         />
-        <TipButton theme={theme} tip={st(typeTexts[mode])} />
+        <TipButton about={types[type] ?? ''} theme={theme} tip={st(typeTexts[mode])} />
       </View>
       {mode === 'stop_limit_pro' && (
         <PriceInput
@@ -120,10 +118,10 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       {mode === 'LIMIT' && (
         <View style={style.condition}>
           <CheckBox checked={form.isPostOnly} onPress={form.setPostOnly} label={st('spot_order_post_only')} />
-          <TipButton theme={theme} tip={st('order_post_only_about')} />
+          <TipButton about={st('spot_order_post_only')} theme={theme} tip={st('order_post_only_about')} />
         </View>
       )}
-      <SpotOrderButton {...form} />
+      <SpotOrderButton symbol={symbol} {...form} />
     </View>
   );
 };

@@ -226,7 +226,7 @@ test('an order at the best price goes out once, within the slippage that the she
     firstValueFrom(SpotLiteApi.getHistoryOrders()),
   ]);
   expect([running.rows, ended.rows].flat()).toMatchObject([
-    { hm_order_data: { side: 'buy', spending: '100', slippage: '0.005' } },
+    { hm_order_data: { side: 'BUY', spending: '100', slippage: '0.005' } },
   ]);
 });
 

@@ -3,10 +3,10 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { submitOrder } from '@/order/submit/submitOrder';
-import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
+import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
-import { botRequestOf, spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { tellCoins } from '@/spot/screens/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
@@ -73,7 +73,7 @@ export const submitOneClickOrder = (
         { slippage: order.slippage, key_id: accountInfo.read().apiKey?.key_id },
         once,
       ),
-    find: (order, sent) => SpotLiteApi.findOrder(sent, botRequestOf(formOf(order))),
+    find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
     reload: async () => refreshSpotLiteOrders(),
     after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {

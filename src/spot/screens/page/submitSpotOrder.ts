@@ -7,6 +7,7 @@ import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import type { TriggerType } from '@/order/triggerTerms';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
+import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -163,9 +164,8 @@ export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostO
 }
 
 const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
-  const limit = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
-  const { exchange, base, quote, symbol, side, amount: quantity, price } = limit;
-  return { exchange, base, quote, symbol, side, quantity, stop: trigger, limit: price };
+  const { price, ...request } = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
+  return { ...request, stop: FormatNumStr(trigger), limit: price };
 };
 
 const createStopLimit = (choice: StopLimitChoice, once: string, txn_id?: string) =>

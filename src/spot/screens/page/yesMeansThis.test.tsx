@@ -69,7 +69,7 @@ const refused = (message: RegExp) => ({ end: 'refused', error: { message: expect
 const ends = {
   sent: { end: 'accepted' },
   stopped: refused(/^Something changed/),
-  priceless: refused(/^Prices have stopped/),
+  priceless: refused(/^No new prices are coming in/),
 };
 
 test.each<[string, () => Promise<End>, whenHigher: boolean, whenLower: boolean]>([

@@ -84,7 +84,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
             checked={preferences.isDoubleSell}
             onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
           />
-          <TipButton theme={theme} tip={st('meme_double_sell_about')} />
+          <TipButton about={st('meme_double_sell')} theme={theme} tip={st('meme_double_sell_about')} />
         </View>
       )}
       <CheckBox

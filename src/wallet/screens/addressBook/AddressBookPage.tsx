@@ -24,9 +24,9 @@ const Content = () => {
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const { data, isLoading, refetch } = useAddressBook();
+  const { data, isLoading, error, refetch } = useAddressBook();
   const [tab, setTab] = useState<'all' | 'white'>('all');
-  if (!data && !isLoading) return <PageToCome isLoading={false} onRetry={refetch} />;
+  if (!data && !isLoading) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
   return (
     <>
       <TextTabs

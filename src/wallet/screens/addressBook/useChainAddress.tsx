@@ -36,6 +36,7 @@ export const useChainAddress = (
     refuse({ ...wrong, place: undefined });
   };
   const chain = chains.find(({ currency }) => currency === chosen) ?? chains[0];
+  const takesMemo = chain !== undefined && chain.withdraw_memo !== false;
   const place = address.trim();
   const isWrong = place !== '' && !isWaiting && chain !== undefined && !isValid(place, chain);
 
@@ -43,7 +44,7 @@ export const useChainAddress = (
     chain,
     refuse,
     isComplete: place !== '' && label.trim() !== '' && !isWrong && !isWaiting,
-    find: () => of({ address: place, tag: plainLabel(label), memo: chain?.withdraw_memo ? memo.trim() : '' }),
+    find: () => of({ address: place, tag: plainLabel(label), memo: takesMemo ? memo.trim() : '' }),
     fields: (
       <>
         {chain && (
@@ -72,7 +73,7 @@ export const useChainAddress = (
             </TouchableOpacity>
           }
         />
-        {chain?.withdraw_memo && (
+        {takesMemo && (
           <FormField
             label={st('withdraw_memo')}
             value={memo}

@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
 import {
+  asPrice,
   estimatePrecision,
   fiatPrecision,
   type InputMode,
@@ -58,7 +59,11 @@ export const AmountEntry = (props: Props) => {
     if (isRefused) return st('withdraw_amount_invalid', { example: num('12.5') });
     switch (purchase.verdict) {
       case 'empty':
-        return st('quick_buy_crypto_input_price_info', { ...inFiat(rate), coin });
+        return st('quick_buy_crypto_input_price_info', {
+          amount: rate === undefined ? '--' : num(rate, asPrice(rate, fiat)),
+          currency: fiat,
+          coin,
+        });
       case 'tooMuch':
         return st('quick_buy_crypto_input_amount_max_tip', limit(purchase.payMax));
       case 'tooLittle':
@@ -85,7 +90,7 @@ export const AmountEntry = (props: Props) => {
           style={[style.digits, text.length > 9 && style.manyDigits, isWrong && style.wrong]}
         />
         <TouchableOpacity
-          aria-label={st('quick_buy_crypto_turn', { currency: other })}
+          aria-label={`${unit}, ${st('quick_buy_crypto_turn', { currency: other })}`}
           onPress={onTurn}
           style={style.turn}
         >

@@ -17,7 +17,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BankCard } from '@/wallet/cardPurchase/cardService';
-import { estimatePrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
+import { asPrice, estimatePrecision, fiatPrecision } from '@/wallet/cardPurchase/purchaseAmount';
 import { useCardFee } from '@/wallet/cardPurchase/useCardFee';
 import { useCardPrice } from '@/wallet/cardPurchase/useCardPrice';
 import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';
@@ -94,7 +94,10 @@ const ChooseCard = () => {
         data={[
           { title: st('quick_buy_crypto_you_pay'), value: money(amount) },
           { title: st('quick_buy_crypto_fee'), value: money(fee) },
-          { title: st('quick_buy_crypto_price', { coin: targetCurrency }), value: money(rate) },
+          {
+            title: st('quick_buy_crypto_price', { coin: targetCurrency }),
+            value: rate === undefined ? '--' : num(rate, { ...asPrice(rate, currency), coin: currency }),
+          },
           { title: st('quick_buy_crypto_card'), value: chosen && cardName(chosen) },
         ]}
       />

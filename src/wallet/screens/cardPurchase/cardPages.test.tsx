@@ -62,7 +62,7 @@ test('an amount is checked before anything is asked, and what is missing is name
 test('a pasted amount keeps its thousands', async () => {
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   await screen.findByRole('button', { name: 'Enter an amount' });
-  await user.click(screen.getByRole('button', { name: 'Enter the amount in USDT' }));
+  await user.click(screen.getByRole('button', { name: /Enter the amount in USDT/ }));
   const field = screen.getByRole<HTMLInputElement>('textbox', { name: 'Amount in USDT' });
   await user.click(field);
   await user.paste('10,000');

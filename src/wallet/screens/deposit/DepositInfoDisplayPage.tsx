@@ -89,7 +89,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
 };
 
 const Content = ({ coinName }: { coinName: string }) => {
-  const { data: rows, isLoading, refetch } = useLiveChainCoins();
+  const { data: rows, isLoading, error, refetch } = useLiveChainCoins();
   const latest = useDWWebsocket('deposit');
   if (rows)
     return (
@@ -102,7 +102,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
 };
 
 /** Where to send a coin. */

@@ -87,8 +87,8 @@ const SupportLink = () => {
 const CoinList = () => {
   const st = useStr();
   const { changeCoin } = useParams('Deposit') ?? {};
-  const { data: rows, isLoading, refetch } = useQuery(chainCoins);
-  if (!rows) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const { data: rows, isLoading, error, refetch } = useQuery(chainCoins);
+  if (!rows) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
 
   const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');

@@ -12,6 +12,11 @@ interface Props {
 export const AnswerToCome = ({ error, onRetry, height = 200 }: Props) => {
   if (!error) return <LoadingView size={32} style={{ height }} />;
   return (
-    <TryAgain showImage={false} onRetry={onRetry} style={{ minHeight: height, justifyContent: 'center' }} />
+    <TryAgain
+      showImage={false}
+      error={error}
+      onRetry={onRetry}
+      style={{ minHeight: height, justifyContent: 'center' }}
+    />
   );
 };

@@ -4,6 +4,7 @@ import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -21,6 +22,7 @@ import {
   type BankDeposit,
   bankDeposits,
   bankDetails,
+  asDollarPrice,
   bankRate,
   PaymentCompany,
   useBankChannel,
@@ -85,6 +87,7 @@ const Transfer = () => {
   const bank = useQuery(bankDetails(company));
   const rate = useQuery({ ...bankRate(company), enabled: isActive, pollEvery: pace });
   const deposits = useQuery({ ...bankDeposits(company), enabled: isActive, pollEvery: pace });
+  const { rates: usual } = useExchangeRate();
   const isBusy = useBusy(announcingTransfer);
 
   const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
@@ -104,10 +107,11 @@ const Transfer = () => {
   const payable = !wrong && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    const price = num(rate.data, { precision: 4, coin: fiat });
+    const dollar = asDollarPrice(rate.data, usual[fiat]);
+    const price = num(dollar, { precision: 4, coin: fiat });
     const sentence = payable
       ? st('bank_transfer_you_get', {
-          amount: num(new SafeDecimal(payable).div(rate.data), { precision: 2 }),
+          amount: num(new SafeDecimal(payable).div(dollar), { precision: 2 }),
           price,
         })
       : st('bank_transfer_rate', { price });

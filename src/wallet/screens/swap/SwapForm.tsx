@@ -29,7 +29,7 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { depositAction } from '@/wallet/views/depositAction';
+import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { conversionInWork, convertCoin, type SwapFormProps } from '@/wallet/swap/conversion';
@@ -72,6 +72,15 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
   const needsMoney = !isBusy && available !== undefined && Number(available) === 0;
+  const turn = () => {
+    setSide(isBuy ? 'sell' : 'buy');
+    setText('');
+  };
+  const money = useMoneyAction(from, {
+    isActive: needsMoney,
+    from: 'swap',
+    turn: { symbol: symbol.symbol, act: turn },
+  });
   // What is on its way may have left the balance already.
   const problem = isBusy
     ? undefined
@@ -122,14 +131,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
           amount: available === undefined ? '--' : num(available, { coin: fromName }),
         })}
       />
-      <TouchableOpacity
-        aria-label={st('swap_turn')}
-        onPress={() => {
-          setSide(isBuy ? 'sell' : 'buy');
-          setText('');
-        }}
-        style={style.turn}
-      >
+      <TouchableOpacity aria-label={st('swap_turn')} onPress={turn} style={style.turn}>
         <ArrowUpDown size={20} color={accent} />
       </TouchableOpacity>
       <View style={style.result}>
@@ -151,7 +153,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
         />
       </Card>
       {needsMoney ? (
-        <VButton type={VButtonType.primary} {...depositAction(fromName, 'swap')} />
+        <VButton type={VButtonType.primary} {...money} />
       ) : (
         <VButton
           type={VButtonType.primary}

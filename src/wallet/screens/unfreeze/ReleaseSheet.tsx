@@ -18,7 +18,7 @@ import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/
 const ReleaseSheet = ({ id }: { id: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isLoading, refetch } = useQuery(questionnaireOf(id));
+  const { data, isLoading, error, refetch } = useQuery(questionnaireOf(id));
   const [answers, setAnswers] = useState<Answers>({});
   const isBusy = useBusy(`frozen/${id}`);
   const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
@@ -62,7 +62,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
           )}
         </View>
       ) : (
-        <TryAgain onRetry={refetch} />
+        <TryAgain error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );

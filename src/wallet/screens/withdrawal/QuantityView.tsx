@@ -57,7 +57,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
               </>
             }
           />
-          {coin.withdraw_memo && (
+          {form.takesMemo && (
             <FormField
               label={st('withdraw_memo')}
               value={to.memo}

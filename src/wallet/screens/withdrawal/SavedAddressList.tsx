@@ -29,7 +29,7 @@ const destinationOf = ({ tag, address, memo }: SavedAddress): Destination => {
 export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isLoading, refetch } = useAddressBook();
+  const { data, isLoading, error, refetch } = useAddressBook();
   const entries = data?.entries.filter((entry) => entry.coinName === coinName);
   const isUsable = (entry: SavedAddress) => entry.isWhite || !data?.isWhiteListOn;
   const open = (page: 'AddressAddPage' | 'AddressBookPage') => () => {
@@ -44,7 +44,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
         <>
           {data?.isWhiteListOn && <HorizontalTips text={st('wallet_refused_trusted')} />}
           {isLoading && <LoadingView style={{ height: 68 }} />}
-          {!isLoading && !entries && <TryAgain imageScale={0.4} onRetry={refetch} />}
+          {!isLoading && !entries && <TryAgain imageScale={0.4} error={error} onRetry={refetch} />}
           {entries?.map((entry) => (
             <TouchableOpacity
               key={entry.addressId}

@@ -246,8 +246,8 @@ const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
   isFromTrelm === true && targetAddress !== undefined;
 
 const Content = (opened: Opened) => {
-  const { data: all, isLoading, refetch } = useLiveChainCoins();
-  if (!all) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const { data: all, isLoading, error, refetch } = useLiveChainCoins();
+  if (!all) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   const rows = isToOwnWallet(opened)
     ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
     : all;

@@ -36,7 +36,7 @@ import { avatarOf } from './InternalAccountBadge';
 /** What takes one withdrawal at a time. */
 export const withdrawalInWork = 'withdrawal';
 
-const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo;
+const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo === true;
 /** The exchange holds too little of the coin at present: withdrawals wait for more. */
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
 

@@ -45,12 +45,12 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
         )
       : undefined;
   const address = isInternal ? (account?.address ?? '') : to.address.trim();
-  const memo = isInternal ? (account?.tag ?? '') : coin.withdraw_memo ? to.memo.trim() : '';
+  const takesMemo = coin.withdraw_memo !== false;
+  const memo = isInternal ? (account?.tag ?? '') : takesMemo ? to.memo.trim() : '';
   const trusted = book?.entries.filter((entry) => entry.isWhite && entry.address === address) ?? [];
   const isTrusted = !book?.isWhiteListOn || trusted.length > 0;
   /** Many share one address, and are told apart by their memos. */
-  const isTrustedByMemo =
-    !book?.isWhiteListOn || !coin.withdraw_memo || trusted.some((entry) => entry.memo === memo);
+  const isTrustedByMemo = !book?.isWhiteListOn || !takesMemo || trusted.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
       if (isLookingUp || to.uid === '') return undefined;
@@ -100,6 +100,8 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
     receiver,
     problems,
     isInternal,
+    /** Addresses on this chain may come with a memo. */
+    takesMemo,
     /** The user names the receiver here, and not in the address book. */
     isToUser: isInternal && start.uid !== undefined,
     /** Coins may only go to addresses that the user trusts. */

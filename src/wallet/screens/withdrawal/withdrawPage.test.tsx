@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+import { map, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountType } from '@/account/client/AccountType';
@@ -8,6 +8,7 @@ import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
+import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
@@ -88,6 +89,29 @@ test('an address that many share is trusted with its memo only', async () => {
   await screen.findByText("This address isn't trusted with this memo.");
   await user.type(memo, '7');
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+});
+
+test('a memo goes along with its address, also where nobody tells that the chain has any', async () => {
+  signIn();
+  const post = Network.post.bind(Network);
+  vi.spyOn(Network, 'post').mockImplementation((options) =>
+    options.url.includes('/get_coins')
+      ? (post(options).pipe(
+          map((rows) => recordsOf(rows).map((row) => ({ ...row, has_tag: undefined }))),
+        ) as never)
+      : post(options),
+  );
+  await queries.refresh(chainCoins.key);
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'XRP',
+    targetAddress: `r${'a'.repeat(33)}`,
+    memo: '77',
+  });
+  expect(await screen.findByRole('textbox', { name: 'Memo' })).toHaveProperty('value', '77');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '30');
+  await user.click(await screen.findByRole('button', { name: 'Withdraw 30 XRP' }));
+  const sheet = await screen.findByRole('dialog');
+  expect(sheet.textContent).toContain('Memo77');
 });
 
 test("coins for the user's own wallet go there on its chain, once that address is trusted", async () => {

@@ -18,7 +18,7 @@ export const TravelRuleSearchExchangePage = ({
 }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isLoading, refetch } = useQuery(travelRuleExchanges);
+  const { data, isLoading, error, refetch } = useQuery(travelRuleExchanges);
   const row = (exchange: TravelRuleExchange) => (
     <TouchableOpacity onPress={() => onChoose(exchange)} style={style.row}>
       <Text style={style.name}>{exchange.vasp_name}</Text>
@@ -36,7 +36,7 @@ export const TravelRuleSearchExchangePage = ({
           noneText={st('travel_rule_no_exchange')}
         />
       ) : (
-        <PageToCome isLoading={isLoading} onRetry={refetch} />
+        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
       )}
     </View>
   );

@@ -15,6 +15,7 @@ import type { Action, Tip } from '@/bot/card/BotFace';
 import { isLed, publicPageOf } from '@/bot/card/pageOfBot';
 import { isFollow } from '@/bot/read/follows';
 import { moneyOf } from '@/bot/change/money/moneyOf';
+import { isHeldBack } from '@/bot/change/start/quicken';
 import { canRecover, giveUpBot, recoverBot } from '@/bot/change/start/startAgain';
 import { canReverse } from '@/bot/create/reversedGrid';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -119,7 +120,7 @@ const chart = (bot: ExchangeOrder): Actions => {
 const ofAccount = new Set(['add', 'takeOut', 'payOut']);
 
 /** All that can be done to a bot as it stands now. The first two stand on its card, all of them under "more". */
-export const actionsOf = (bot: ExchangeOrder): Actions => {
+export const actionsOf = (bot: ExchangeOrder, isHeld = isHeldBack(bot)): Actions => {
   // What a copy runs does what its leader does. The copy itself can be changed and closed.
   if (isLed(bot)) return [...again(bot), ...chart(bot)];
   const kind = kindActions(bot.orderType);
@@ -140,7 +141,9 @@ export const actionsOf = (bot: ExchangeOrder): Actions => {
   if (!bot.isRunning)
     return [...recover(bot), ...again(bot), share, ...chart(bot), ...leader(bot), ...reverse(bot), ...words];
   // The strategies of a leading bot share its money.
-  const own = (kind?.own?.(bot) ?? []).filter(({ key }) => !bot.copy_bot_order_id || !ofAccount.has(key));
+  const own = (kind?.own?.(bot, isHeld) ?? []).filter(
+    ({ key }) => !bot.copy_bot_order_id || !ofAccount.has(key),
+  );
   const [first, ...others] = own.map(whenTraded);
   return [
     ...(first ? [first] : []),

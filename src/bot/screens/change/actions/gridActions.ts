@@ -8,7 +8,6 @@ import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotFace';
 import { isPaused, isWaiting } from '@/bot/card/life';
 import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
-import { isHeldBack } from '@/bot/change/start/quicken';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -118,9 +117,9 @@ const quicken = (): Action => ({
   run: showQuicken,
 });
 
-export const ofSpotGrid = (bot: ExchangeOrder): Actions => {
+export const ofSpotGrid = (bot: ExchangeOrder, isHeld: boolean): Actions => {
   const ends = spotGridPrices(bot);
-  if (isHeldBack(bot)) return [quicken()];
+  if (isHeld) return [quicken()];
   if (isWaiting(bot)) return ends;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...ends];
   return [
@@ -134,8 +133,8 @@ export const ofSpotGrid = (bot: ExchangeOrder): Actions => {
 };
 
 /** The money of these stays with the loan that stands on it. */
-export const ofLoanGrid = (bot: ExchangeOrder): Actions =>
-  isHeldBack(bot) ? [quicken()] : spotGridPrices(bot);
+export const ofLoanGrid = (bot: ExchangeOrder, isHeld: boolean): Actions =>
+  isHeld ? [quicken()] : spotGridPrices(bot);
 
 /** Its two grids stand on the same money. The stops of each one are among its parameters. */
 export const ofHedge = (): Actions => [

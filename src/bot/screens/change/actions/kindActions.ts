@@ -16,8 +16,8 @@ import {
 } from './otherActions';
 
 interface KindActions {
-  /** What only its kind can do while it runs, the most wanted first. */
-  own: ((bot: ExchangeOrder) => Actions) | undefined;
+  /** What only its kind can do while it runs, the most wanted first; other things while the price keeps it from beginning. */
+  own: ((bot: ExchangeOrder, isHeld: boolean) => Actions) | undefined;
   /** What helps once the price has left its range, where that is more than another range. */
   whenOut: Run | undefined;
   hasNote: boolean;

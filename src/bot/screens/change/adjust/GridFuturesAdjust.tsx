@@ -34,21 +34,30 @@ import { AdjustWays } from './AdjustWays';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
+/** The grid's own range as it is shown, which is how users type one. */
+const shownRange = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
+  bottom: textOf(lowForUI),
+  top: textOf(highForUI),
+  row: textOf(number),
+});
+
 /**
- * What the user has typed, as the pair is traded: the ends of a coin-margined range change places. An end that was left
- * alone stays exactly what it is.
+ * A typed range at the real prices, at which the pair is traded: the ends of a coin-margined one change places. An end that
+ * was left alone stays exactly what it is.
  */
-const tradedRange = (
-  { bottom, top, row }: TypedRange,
+const realRange = (
+  typed: TypedRange,
   { order, grid, symbol }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'symbol'>,
 ): Range | undefined => {
-  const { mode, lowForUI, highForUI } = grid;
-  const kept = keptRange(order);
-  const end = (typed: string, now: string | number | undefined, real: string) =>
-    typed === textOf(now) ? real : parseInputPriceToReal(typed, tradedDecimals(symbol), mode);
+  const { mode } = grid;
+  const shown = shownRange(grid);
+  const real = keptRange(order);
+  const toReal = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), mode);
   const isInverted = mode === GridFuturesMode.coin_m;
-  const low = end(bottom, lowForUI, isInverted ? kept.top : kept.bottom);
-  const high = end(top, highForUI, isInverted ? kept.bottom : kept.top);
+  const [realOfBottom, realOfTop] = isInverted ? [real.top, real.bottom] : [real.bottom, real.top];
+  const low = typed.bottom === shown.bottom ? realOfBottom : toReal(typed.bottom);
+  const high = typed.top === shown.top ? realOfTop : toReal(typed.top);
+  const { row } = typed;
   if (!low || !high || !Number(row)) return undefined;
   return isInverted ? { bottom: high, top: low, row } : { bottom: low, top: high, row };
 };
@@ -62,45 +71,40 @@ interface Props extends FuturesGridFormProps {
 const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
-  const [range, setRange] = useState<TypedRange>(() =>
-    withWanted(
-      { bottom: textOf(grid.lowForUI), top: textOf(grid.highForUI), row: textOf(grid.number) },
-      wanted,
-    ),
-  );
+  const [typed, setTyped] = useState(() => withWanted(shownRange(grid), wanted));
   const [ways, setWays] = useState<{ range: Range; options: AdjustOption[] }>();
   const [isAsking, setAsking] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
 
   const fee = useFeeRate(symbol);
-  const typed = tradedRange(range, { order, grid, symbol });
-  const problem = priceRangeErrorText(grid, range, {
+  const real = realRange(typed, { order, grid, symbol });
+  const problem = priceRangeErrorText(grid, typed, {
     profitPerGrid:
-      typed && fee
-        ? profitsPerGrid({ ...typed, count: typed.row, gridType: grid.gridType ?? '' }, fee)
+      real && fee
+        ? profitsPerGrid({ ...real, count: real.row, gridType: grid.gridType ?? '' }, fee)
         : undefined,
   });
-  const traded = problem ? undefined : typed;
+  const sound = problem ? undefined : real;
   const check = useAdjustParamsCheckInfo(
     order,
-    traded && { ...traded, type: AdjustParamsType.adjust_params, is_reinvest: true },
+    sound && { ...sound, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('running_adjust_liquidation') });
   const isRefused = check.info !== undefined && !hasWays(check.info);
 
   const showWays = async () => {
-    if (!traded || !check.info || isAsking) return;
+    if (!sound || !check.info || isAsking) return;
     setAsking(true);
     try {
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
-        ...traded,
+        ...sound,
         // Its profit belongs to the latest price.
         bot: valuedBot(order.id).read() ?? order,
         checkInfo: check.info,
         balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      if (options.length) setWays({ range: traded, options });
+      if (options.length) setWays({ range: sound, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {
       showErrorToast(error);
@@ -110,10 +114,8 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
 
   if (ways)
     return <AdjustWays {...{ order, grid, shown, onDone, ...ways }} onBack={() => setWays(undefined)} />;
-  const isTouched =
-    range.bottom !== textOf(grid.lowForUI) ||
-    range.top !== textOf(grid.highForUI) ||
-    range.row !== textOf(grid.number);
+  const now = shownRange(grid);
+  const isTouched = typed.bottom !== now.bottom || typed.top !== now.top || typed.row !== now.row;
   return (
     <SheetFrame
       title={st('running_adjust_title')}
@@ -129,12 +131,12 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     >
       <Spaced>
         <RangeFields
-          range={range}
-          onChange={setRange}
+          range={typed}
+          onChange={setTyped}
           precision={shown.precision}
           coin={shown.quoteDisplay}
         />
-        <RealPrices mode={grid.mode} prices={typed ? [typed.top, typed.bottom] : []} shown={shown} />
+        <RealPrices mode={grid.mode} prices={real ? [real.top, real.bottom] : []} shown={shown} />
         <Notes
           notes={[
             isTouched && problem !== '' && { text: problem, isWarning: true },

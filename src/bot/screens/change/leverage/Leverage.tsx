@@ -4,15 +4,16 @@ import { $st as textNow, useStr } from '@/base/texts/translate';
 import {
   changeLeverage,
   checkInfoLeverageSettingReason,
+  returnedBy,
   useLeverageCheckInfo,
 } from '@/bot/change/leverage/changeLeverage';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { tellEnd } from '@/change/tellEnd';
+import { useStood } from '@/change/useStood';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { ParamsList } from '@/component/list/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
@@ -39,18 +40,19 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
     after: st('running_adjust_liquidation'),
   });
   const stops = useStopTexts(order);
-  const moved = new SafeDecimal(info?.delta_quote_investment ?? Number.NaN);
+  const returned = returnedBy(info);
+  const returnedAsRead = useStood(info && `${leverage} ${returned.toFixed()}`, returned);
   const isLost = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_change_leverage')}
       action={st('bot_change_leverage')}
-      isDisabled={!isChanged || !info?.check_result || moved.isNaN()}
+      isDisabled={!isChanged || !info?.check_result || returned.isNaN()}
       onSend={() =>
         changeLeverage(
           order,
-          leverage,
+          { leverage, returned: returnedAsRead() },
           tellEnd(textNow('bot_change_leverage_done', { leverage })),
           askLiquidation,
         )
@@ -67,10 +69,10 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
         data={[
           { title: st('bot_change_leverage_now'), value: `${num(grid.leverage)}x` },
           {
-            title: st(moved.isNegative() ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
+            title: st(returned.greaterThan(0) ? 'bot_change_leverage_returned' : 'bot_change_leverage_added'),
             value:
               info &&
-              num(moved.abs(), {
+              num(returned.abs(), {
                 precision: getFuturesCoinPrecision(order.quote),
                 coin: symbol.quoteDisplay,
               }),

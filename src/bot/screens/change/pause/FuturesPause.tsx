@@ -1,10 +1,11 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st as textNow, useStr } from '@/base/texts/translate';
+import { isPaused } from '@/bot/card/life';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
@@ -34,12 +35,13 @@ interface Ends {
   lower: string;
 }
 
-/** Which of two shown prices has been passed: the bot would rest at once. */
+/** Which of two shown prices the latest one has passed: the bot would rest at once. */
 const passedEnd = (
-  { order, grid, shown }: Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'>,
+  latest: string | undefined,
+  { grid, shown }: Pick<FuturesGridFormProps, 'grid' | 'shown'>,
   { upper, lower }: Ends,
 ) => {
-  const now = parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode);
+  const now = parseRealPriceToDisplay(latest, shown.precision, grid.mode);
   if (!now) return undefined;
   if (isPositive(upper) && new SafeDecimal(upper).lessThanOrEqualTo(now)) return 'upper';
   return isPositive(lower) && new SafeDecimal(lower).greaterThanOrEqualTo(now) ? 'lower' : undefined;
@@ -65,7 +67,8 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const { info } = check;
   const liquidation = useLiquidationRows({ grid, shown, ...check, after: st('bot_pause_liquidation') });
   const isMissing = isWaiting && !isPositive(ends.upper) && !isPositive(ends.lower);
-  const passed = isWaiting ? passedEnd({ order, grid, shown }, ends) : undefined;
+  const latest = useLatestPrice(order);
+  const passed = isWaiting ? passedEnd(latest, { grid, shown }, ends) : undefined;
 
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
@@ -90,6 +93,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
       {...{ order, onDone }}
       title={st('bot_pause_title')}
       action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
+      isOver={isPaused(order) && st('grid_position_pause_succeeded')}
       isDisabled={isMissing || passed !== undefined || !info?.check_result}
       onSend={pause}
     >

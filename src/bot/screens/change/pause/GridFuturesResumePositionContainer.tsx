@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st as textNow, useStr } from '@/base/texts/translate';
+import { isPaused } from '@/bot/card/life';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { tellEnd } from '@/change/tellEnd';
@@ -28,6 +29,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
       {...{ order, onDone }}
       title={st('running_resume_title')}
       action={st('running_resume_button')}
+      isOver={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
       onSend={() => resumeGrid(order, tellEnd(textNow('running_resume_done')))}
     >

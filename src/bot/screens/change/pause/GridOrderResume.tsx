@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { isPaused } from '@/bot/card/life';
 import { resumeSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -22,6 +23,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('running_resume_title')}
       action={st('running_resume_button')}
+      isOver={!isPaused(order) && st('running_resume_done')}
       onSend={() => resumeSpotGrid(order)}
     >
       <ParamsList

@@ -5,6 +5,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { useStood } from '@/change/useStood';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -33,6 +34,8 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
   /** Of what is refused, nothing that it would come to means anything. */
   const estimate = info?.check_result ? info : undefined;
+  const freed = estimate?.estimate_investment;
+  const freedAsRead = useStood(freed && `${amount} ${freed}`, freed);
   const isLoading = isWhole && check.isLoading;
   const most = limits.info?.max_amount;
   const isLost = inTheWay !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
@@ -62,7 +65,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           okText: st('bot_reduce'),
         }),
       tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
-      risksOf(inTheWay),
+      { ...risksOf(inTheWay), freed: freedAsRead() },
     );
     if (end === 'accepted') onDone();
   };

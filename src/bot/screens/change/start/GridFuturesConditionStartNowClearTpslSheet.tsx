@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st as textNow, useStr } from '@/base/texts/translate';
+import { isWaiting } from '@/bot/card/life';
 import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { tellEnd } from '@/change/tellEnd';
@@ -15,15 +16,14 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
   const st = useStr();
   const num = useNum();
   const stops = useStopTexts(order);
-  // They follow the price.
-  useLatestPrice(order);
-  const inTheWay = stopsInTheWay(order);
+  const inTheWay = stopsInTheWay(order, useLatestPrice(order));
   const names = inTheWay.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet
       {...{ order, onDone }}
       title={st('running_start_title')}
       action={st('running_start_title')}
+      isOver={!isWaiting(order) && st('running_start_done')}
       onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
     >
       <ParamsList

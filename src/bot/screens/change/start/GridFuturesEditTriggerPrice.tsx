@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st as textNow, useStr } from '@/base/texts/translate';
+import { isWaiting } from '@/bot/card/life';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
@@ -72,6 +73,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
       {...{ order, onDone }}
       title={st('word_trigger_price')}
       action={st('running_trigger_button')}
+      isOver={!isWaiting(order) && st('running_start_done')}
       isDisabled={!isMoved || !isPriced || problem !== undefined || !limits.data}
       onSend={send}
     >

@@ -1,12 +1,12 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { botData } from '@/bot/card/life';
 import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { legNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
-import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { presentLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -51,10 +51,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       isWaiting: part.isConditionAndNotTriggered,
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
       // Both grids stand on the same money, and each is liquidated on its own side.
-      liquidation:
-        of === 'all'
-          ? undefined
-          : shownLiquidation(part, part.estimate_liquidation_price_up, part.estimate_liquidation_price_down),
+      liquidation: of === 'all' ? undefined : presentLiquidation(part),
       trades: 0,
       delays: hedgeStopDelays,
       isEitherSide: of === 'all',
@@ -89,7 +86,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           : []),
         {
           title: st('bot_card_liquidation'),
-          value: parts.flatMap((grid) => (grid?.isRunning ? [liquidationText(grid)] : [])).join(' / '),
+          value: parts.flatMap((grid) => (grid?.isRunning ? [briefLiquidation(grid)] : [])).join(' / '),
         },
         ...parts.flatMap((grid) =>
           grid

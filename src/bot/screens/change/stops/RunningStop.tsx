@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
-import { shownLiquidation } from '@/bot/futuresGrid/shownLiquidation';
+import { presentLiquidation } from '@/bot/futuresGrid/shownLiquidation';
 import { useFeeRate } from '@/bot/grid/questions';
 import { latestPrice } from '@/bot/latestPrice';
 import { valuedBot } from '@/bot/live/valuedBots';
@@ -13,11 +13,48 @@ import { textOf } from '@/network/answer/fields';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
-import { profitOf, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import { profitOf, type StopSide, type StopSubject } from '@/bot/screens/pieces/stops/stopDraft';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
+
+type Judged = Pick<FuturesGridFormProps, 'order' | 'grid' | 'shown'> & { side: StopSide; fee: string };
+
+/**
+ * What the stop is judged by, as it stands at the moment: prices are shown ones, but those of a neutral grid's trades are
+ * the real ones, at which its pair is traded.
+ */
+const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
+  const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
+  const isWaiting = grid.isConditionAndNotTriggered;
+  const realPrice = latestPrice(order);
+  const shownPrice = parseRealPriceToDisplay(realPrice, shown.precision, grid.mode) ?? '0';
+  return {
+    side,
+    trend: grid.trendForUI,
+    top: String(grid.highForUI),
+    bottom: String(grid.lowForUI),
+    isWaiting,
+    currentPrice: isWaiting ? String(grid.conditionForUI) : shownPrice,
+    liquidation: presentLiquidation(grid),
+    trades: grid.trx_history,
+    neutral: {
+      top: grid.high,
+      bottom: grid.low,
+      count: grid.number,
+      gridType: grid.gridType ?? '',
+      mode: grid.mode,
+      price: realPrice ?? 0,
+      perGridVol: textOf(botData(order).per_volume) ?? 0,
+      invest: grid.quote_investment,
+      fee,
+      profit: valued?.gridProfit ?? 0,
+      trx: grid.trx_history,
+    },
+    profit: profitOf(valued),
+  };
+};
 
 /** Sets, moves or takes off a stop of a running futures grid. */
 const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps & { side: StopSide }) => {
@@ -25,46 +62,12 @@ const RunningStop = ({ order, grid, shown, onDone, side }: FuturesGridFormProps 
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, shown });
   const fee = useFeeRate(order);
-  const initial = draftOf(grid, side);
   const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
-  const subject = () => {
-    const valued = valuedBot(order.id).read()?.exchangeGridV4FuturesOrder;
-    return {
-      side,
-      trend: grid.trendForUI,
-      top: String(grid.highForUI),
-      bottom: String(grid.lowForUI),
-      isWaiting: grid.isConditionAndNotTriggered,
-      currentPrice: grid.isConditionAndNotTriggered
-        ? String(grid.conditionForUI)
-        : (parseRealPriceToDisplay(latestPrice(order), shown.precision, grid.mode) ?? '0'),
-      liquidation: shownLiquidation(
-        grid,
-        grid.estimate_liquidation_price_up,
-        grid.estimate_liquidation_price_down,
-      ),
-      trades: grid.trx_history,
-      neutral: {
-        top: grid.high,
-        bottom: grid.low,
-        count: grid.number,
-        gridType: grid.gridType ?? '',
-        mode: grid.mode,
-        price: latestPrice(order) ?? 0,
-        perGridVol: textOf(botData(order).per_volume) ?? 0,
-        invest: grid.quote_investment,
-        fee,
-        profit: valued?.gridProfit ?? 0,
-        trx: grid.trx_history,
-      },
-      profit: profitOf(valued),
-    };
-  };
   return (
     <StopForm
       order={order}
-      subject={subject}
-      initial={initial}
+      subject={() => subjectOf({ order, grid, shown, side, fee })}
+      initial={draftOf(grid, side)}
       shown={shown}
       offersDollars={order.quote !== 'USDT'}
       rows={[

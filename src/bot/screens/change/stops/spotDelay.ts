@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent, useState } from 'react';
 import { firstValueFrom } from 'rxjs';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { textOf } from '@/network/answer/fields';
@@ -37,7 +38,7 @@ export const ownDelay = ({ lossStopDelay, profitStopDelay }: Delays, type: Chang
   type === ChangeTriggerPriceType.stopLoss ? lossStopDelay : profitStopDelay;
 
 /** What the sheet of a stop begins with: the bot's own delay, or what the user has chosen the last time. */
-export const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
+const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped): Promise<StopDelay> => {
   if (type === ChangeTriggerPriceType.triggerPrice) return none;
   const isLoss = type === ChangeTriggerPriceType.stopLoss;
   const own = ownDelay(grid, type);
@@ -46,6 +47,17 @@ export const initialDelay = async (type: ChangeTriggerPriceType, grid: Stopped):
   if (!grid.stop) return (await readChoice(chosenBefore)) ?? { isDelayed: true, delay: '5' };
   const chosen = await readChoice(chosenForOthers);
   return chosen?.isDelayed ? chosen : none;
+};
+
+/** The delay as the user chooses it. Only the oldest grids can wait. */
+export const useSpotDelay = (type: ChangeTriggerPriceType, oldest: Stopped | undefined) => {
+  const [wait, setWait] = useState(none);
+  const read = useEffectEvent(() => {
+    if (oldest) void initialDelay(type, oldest).then(setWait);
+  });
+  // Once: what is typed since then stays.
+  useEffect(() => read(), []);
+  return { canWait: oldest !== undefined && type !== ChangeTriggerPriceType.triggerPrice, wait, setWait };
 };
 
 export const keepDelay = ({ isDelayed, delay }: StopDelay) => {

@@ -200,7 +200,7 @@ export default function FuturesGridForm(props: BotFormProps) {
           least={least}
           problem={investWrong}
         />
-        {investWrong === undefined && <EstimatedUse split={split} symbol={symbol} />}
+        {investWrong === undefined && <EstimatedUse split={split} isLoading={isEstimating} symbol={symbol} />}
       </View>
       <ParamsList
         data={[

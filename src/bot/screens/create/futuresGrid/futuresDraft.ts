@@ -113,9 +113,6 @@ const withStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrd
   };
 };
 
-/** How a bot is copied that its user runs, or ran. Of all others, the money is none of theirs. */
-const ofOwnBots: ReadonlySet<string | undefined> = new Set(['copy_again', 'reverse']);
-
 /** A new form, which begins with the settings of a bot that is created again or copied. */
 export const draftOf = (opened: Opened): FuturesGridDraft => {
   const { symbol, params, seed } = opened;
@@ -149,13 +146,14 @@ export const draftOf = (opened: Opened): FuturesGridDraft => {
     },
     gridType: grid.gridType || empty.gridType,
     leverage: Number(grid.leverage) || empty.leverage,
-    // A moon grid is all but its money: that alone is worth taking over, from a bot of the user's own.
-    invest:
-      isMoon && ofOwnBots.has(seed.copyType)
-        ? new SafeDecimal(grid.totalCost)
+    // A moon grid has little else to choose: it begins with the same money, in the coin of its pair.
+    invest: isMoon
+      ? typedNumber(
+          new SafeDecimal(grid.totalCost)
             .toDecimalPlaces(moneyDecimals(symbol), SafeDecimal.ROUND_DOWN)
-            .toFixed()
-        : '',
+            .toFixed(),
+        )
+      : '',
     slippage: typedNumber(botData(seed.order).slippage),
     // A trigger that has been reached says nothing about the next bot.
     trigger: grid.isConditionAndNotTriggered ? typedNumber(grid.conditionForUI) : '',

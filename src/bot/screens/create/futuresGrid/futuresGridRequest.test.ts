@@ -111,15 +111,10 @@ const recorded = (sent: Record<string, unknown>, symbol: ExchangeSymbol) => {
   if (!order) throw new Error('This is no futures grid');
   return order;
 };
-const begunWith = (
-  order: ExchangeOrder,
-  symbol: ExchangeSymbol,
-  key = 'future_grid_v4',
-  copyType?: string,
-) => {
+const begunWith = (order: ExchangeOrder, symbol: ExchangeSymbol, key = 'future_grid_v4') => {
   const kind = kinds.find((one) => one.key === key);
   if (!kind) throw new Error('There is no such kind');
-  return draftOf({ kind, symbol, params: {}, seed: { order, copyType } });
+  return draftOf({ kind, symbol, params: {}, seed: { order } });
 };
 const again = (sent: Record<string, unknown>, symbol: ExchangeSymbol) =>
   begunWith(recorded(sent, symbol), symbol);
@@ -151,12 +146,12 @@ test.each([
 });
 
 test.each([
-  ['copy_again', '100'],
-  ['copy_trade', ''],
-  ['ratio_rank', ''],
-])('by %s, a moon grid begins with the investment %j', (copyType, invest) => {
-  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), total_cost: '100' }, dollar);
-  expect(begunWith(order, dollar, 'FuturesMoonGrid', copyType).invest).toBe(invest);
+  ['100.129', '100.12'],
+  // Not everybody tells how much they have paid.
+  [undefined, ''],
+])('a followed moon grid of %s begins with the investment %j', (total_cost, invest) => {
+  const order = recorded({ ...request({ cateType: 'FUTURES_MOON' }), total_cost }, dollar);
+  expect(begunWith(order, dollar, 'FuturesMoonGrid').invest).toBe(invest);
 });
 
 test('a fully hedged bot is suggested anew when it is created again', () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { hedgeSummary } from './hedgeSummary';
 import { type Hedge, hedgeOf, hedgeRequest, investedIn, roomFor } from './hedgeRequest';
 
 const symbol = pairForTests('BTC.PERP/USDT');
@@ -14,6 +15,14 @@ const legOf = (tab: 'long' | 'short', invest: string) => ({
   invest,
 });
 const hedge: Hedge = { long: legOf('long', '100'), short: legOf('short', '50'), extraMargin: '25' };
+
+test('a hedge ends at a part of its investment, as every bot does', () => {
+  const stopLoss = { stop_type: GridStopType.profit_ratio, price: '-0.1' };
+  const gridProParam = hedgeRequest('future_hedge_grid', { ...hedge, stopLoss }, symbol);
+  expect(gridProParam).toMatchObject({ loss_stop: '-0.1', loss_stop_type: 'profit_ratio' });
+  const { rows } = hedgeSummary({ gridProParam }, symbol, { liquidation: undefined, warning: '' });
+  expect(rows).toContainEqual(expect.objectContaining({ value: expect.stringContaining('-10%') }));
+});
 
 test.each<[string, Hedge]>([
   ['both grids', hedge],

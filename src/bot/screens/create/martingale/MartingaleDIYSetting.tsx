@@ -1,4 +1,5 @@
 import Bookmark from 'lucide-react-native/icons/bookmark';
+import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
@@ -102,6 +103,13 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   ];
   return (
     <View style={style.table}>
+      <View style={style.tutorial}>
+        <Lightbulb size={20} color={accent} />
+        <View style={style.words}>
+          <Text style={style.about}>{st('martingale_table_about')}</Text>
+          <Text style={style.title}>{st('martingale_table_about_text')}</Text>
+        </View>
+      </View>
       <View style={style.row}>
         <Text style={style.index} />
         {titles.map((title) => (
@@ -139,6 +147,9 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   table: { gap: 8 },
+  tutorial: { flexDirection: 'row', gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
+  words: { flex: 1, gap: 4 },
+  about: { ...font.body, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   index: { width: 20, fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   cell: { flex: 1 },

@@ -9,6 +9,7 @@ import { isPositive } from '@/bot/isPositive';
 import { lossStopProblem } from '@/bot/martingale/fields';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { LinkButton } from '@/component/form/LinkButton';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -27,9 +28,10 @@ interface SheetProps {
   /** Of each trade; empty while it isn't known. */
   fee: string;
   onDone: (stop: StopLoss) => void;
+  onCancel: () => void;
 }
 
-const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
+const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const [isOpenOnly, setOpenOnly] = useState(value.unrealizedStopLoss !== '');
@@ -46,7 +48,7 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
     <SheetFrame
       title={st('trade_stop_loss')}
       actions={[
-        { text: st('bot_create_stop_none'), onPress: () => onDone(none) },
+        { text: st('button_cancel'), onPress: onCancel },
         { text: st('trade_enter'), onPress: set },
       ]}
     >
@@ -72,6 +74,9 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
         <Text style={style.text}>
           {st(isOpenOnly ? 'martingale_stop_open_text' : 'martingale_stop_whole_text')}
         </Text>
+        {(value.stopLoss || value.unrealizedStopLoss) !== '' && (
+          <LinkButton text={st('bot_create_stop_none')} onPress={() => onDone(none)} />
+        )}
       </View>
     </SheetFrame>
   );
@@ -79,8 +84,8 @@ const StopLossSheet = ({ value, fee, onDone }: SheetProps) => {
 
 /** Asks at which loss a martingale ends; no answer where the user goes away. */
 export const showMartingaleStopLossSheet = (value: StopLoss, fee: string) =>
-  ask<StopLoss>(inSheet(), ({ answer }) => (
-    <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} />
+  ask<StopLoss>(inSheet(), ({ answer, leave }) => (
+    <StopLossSheet {...{ value, fee }} onDone={(stop) => answer(stop)()} onCancel={leave} />
   ));
 
 interface Props {

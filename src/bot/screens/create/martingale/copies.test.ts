@@ -59,6 +59,15 @@ test.each<[string, string, Partial<MartingaleForm>]>([
   expect(getMartingaleRequest({ ...copy, ...money })).toEqual(request);
 });
 
+test.each([
+  ['time_lapse', { time: '60' }, 'immediately'],
+  ['rsi_15m', {}, 'rsi_15m'],
+])('the next rounds of a martingale that follows one with "%s"', (signal_type, signal_param, type) => {
+  const waiting = { signal: { signal_type, signal_param } };
+  const request = getMartingaleRequest({ subType: 'normal', coins: [btc], ...steps, ...money, ...waiting });
+  expect(draftOf(again(request)).signal.signal_type).toBe(type);
+});
+
 test('a coin that a martingale had given up is not bought again', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...money });
   const coins = [{ base: 'SOL', is_deleted: true, safety_orders: 9 }, ...(request.coins as Data[])];

@@ -3,7 +3,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { typedMartingale } from '@/bot/martingale/fromOrder';
 import type { MartingaleProposal } from '@/bot/martingale/proposals';
 import type { DiyOrder, MartingaleForm } from '@/bot/martingale/request';
-import { immediately } from '@/bot/martingale/signals';
+import { immediately, timeLapse } from '@/bot/martingale/signals';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { MartingaleOrder } from '@/bot/read/portfolioRecord';
 import { MartingalePriceScaleType, MartingaleSubType } from '@/bot/terms';
@@ -80,12 +80,15 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   const record = seed?.order.exchangeMTGOrder;
   if (!seed || !isOf(variant, record)) return draft;
   const typed = typedMartingale(botData(seed.order));
+  const { signal } = typed;
   const isAmount = typed.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     ...draft,
     ...typed,
     // So many dollars of one coin mean nothing for the others.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
+    // Only what the market tells is taken over: a pause belongs to the bot that makes it.
+    signal: signal.signal_type === timeLapse('').signal_type ? draft.signal : signal,
     way: typed.table ? 'table' : 'steps',
     coins: heldCoins(record).map(({ base }) => `${base}/${symbol.quote}`),
   };

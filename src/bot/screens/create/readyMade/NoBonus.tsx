@@ -14,7 +14,7 @@ interface Props {
 export const NoBonus = ({ isLoading, error, refetch }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();
-  if (isLoading || error) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  if (isLoading || error) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   return isSignedIn ? (
     <EmptyComponent text={st('bot_bonus_error_not_exist')} style={{ paddingTop: 96 }} />
   ) : (

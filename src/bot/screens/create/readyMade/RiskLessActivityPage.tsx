@@ -64,7 +64,7 @@ export default function RiskLessActivityPage() {
           style={{ paddingTop: 96 }}
         />
       ) : (
-        <PageToCome isLoading={isLoading} onRetry={refetch} />
+        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
       )}
     </View>
   );

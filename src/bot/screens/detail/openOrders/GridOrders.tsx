@@ -5,7 +5,7 @@ import { useStr, $st } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
-import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { coinName, money, price, said, unknown } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -52,7 +52,8 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
 /** `side`: that of a hedge. */
 const heldBy = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
-  if (futures) return [positionOf(bot, futures), said($st('bot_card_liquidation'), liquidationText(futures))];
+  if (futures)
+    return [positionOf(bot, futures), said($st('bot_card_liquidation'), briefLiquidation(futures))];
   const grid = gridOf(bot);
   if (!grid) return [];
   return [
@@ -116,7 +117,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const { id, orderType, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const [side, setSide] = useState(firstSideOf(bot));
   const trend = hedge && side;
-  const { data, isFetching, refetch } = useQuery({
+  const { data, isFetching, error, refetch } = useQuery({
     key: [...recordsKeyOf(id), 'openOrders', orderType, trend],
     ask: () => _queryGridOrderOpenOrdersWithRestApi(id, orderType, trend),
     enabled: isVisible,
@@ -151,7 +152,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     return (
       <>
         {head}
-        <PageToCome isLoading={isFetching && !data} onRetry={refetch} />
+        <PageToCome isLoading={isFetching && !data} error={error} onRetry={refetch} />
       </>
     );
   return (

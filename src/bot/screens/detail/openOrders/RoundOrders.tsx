@@ -13,7 +13,7 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/excha
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import { heldInRound, roundLadder } from '@/bot/detail/roundLadder';
-import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { useLatestPrice } from '@/bot/latestPrice';
 import { signalName } from '@/bot/martingale/signals';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -40,7 +40,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
   const style = useStyle(styles);
   const pair = { base: round.base, quote: bot.quote };
   const symbol = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
-  useHasPrice(pair);
+  const latest = useLatestPrice(pair);
   const held = heldInRound(round);
   const data = botData(bot);
   const { signal, listed } = useRoundSignal(bot, true);
@@ -82,7 +82,7 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
         from="detail"
         trend={textOf(data.trend) ?? 'long'}
         symbol={symbol}
-        currentPrice={latestPrice(pair)}
+        currentPrice={latest}
         estimateLiquidationPrice={textOf(data.maint_price)}
       />
     </>
@@ -104,7 +104,13 @@ export const RoundOrders = ({ bot, isVisible }: TabProps) => {
   });
   if (!latest.data || !waiting.data) {
     const retry = () => Promise.all([latest.refetch(), waiting.refetch()]);
-    return <PageToCome isLoading={latest.isFetching || waiting.isFetching} onRetry={retry} />;
+    return (
+      <PageToCome
+        isLoading={latest.isFetching || waiting.isFetching}
+        error={latest.error ?? waiting.error}
+        onRetry={retry}
+      />
+    );
   }
   const running = latest.data.filter(({ isFinished }) => !isFinished);
   const round = running.find(({ base }) => base === chosen) ?? running[0];

@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { countText, type Day, earnsByTrades, useDays } from '@/bot/detail/records/days';
 import { coinName } from '@/bot/card/figureTexts';
@@ -14,6 +15,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
+import { StakedCoins } from './StakedCoins';
 
 /** To a hundredth of a percent. Of a wide grid, a day is worth thousandths. */
 const dayRate = (rate: Numeric): SafeDecimal => {
@@ -61,7 +63,14 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
 
 /** What a bot has earned day by day. A press tells by what. */
 export const Days = ({ bot, isVisible }: TabProps) => (
-  <RecordList bot={bot} pages={useDays(bot, isVisible)} Row={DayRow} />
+  <RecordList
+    bot={bot}
+    pages={useDays(bot, isVisible)}
+    Row={DayRow}
+    header={
+      bot.orderType === ExchangeOrderType.enhanced_aip && !bot.isPublished ? <StakedCoins bot={bot} /> : undefined
+    }
+  />
 );
 
 const styles = createStyles((t) => ({

@@ -4,6 +4,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { RecordCard } from '@/component/list/RecordCard';
+import { CurrencyText } from '@/component/text/CurrencyText';
 import { Gain } from './Gain';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
@@ -26,7 +27,14 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
         isCollected ? st('bot_records_collected') : rate ? st('bot_records_paid_at', { title, rate }) : title
       }
       time={time}
-      value={<Gain amount={amount} coin={coinName(coin)} />}
+      value={
+        // It was counted when it was paid.
+        isCollected ? (
+          <CurrencyText text={num(amount)} currency={coinName(coin)} />
+        ) : (
+          <Gain amount={amount} coin={coinName(coin)} />
+        )
+      }
     />
   );
 });

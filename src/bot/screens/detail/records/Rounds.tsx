@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { type Round, rounds, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
+import { listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -121,7 +121,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
     botId: bot.id,
     isVisible,
     name: ['rounds', picked],
-    ask: (token) => rounds(bot, token, picked),
+    ask: (token) => listedRounds(bot, token, picked),
     idOf,
   });
   return (

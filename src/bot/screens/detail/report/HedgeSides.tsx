@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
-import { liquidationText } from '@/bot/card/faces/futuresGridFigures';
+import { briefLiquidation } from '@/bot/futuresGrid/liquidationText';
 import { gain, invested, money, price, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { hidesRanges, isLed } from '@/bot/card/pageOfBot';
@@ -36,7 +36,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
           price($st('bot_card_low'), Number(side.lowForUI)),
           price($st('bot_card_high'), Number(side.highForUI)),
         ]),
-    said($st('bot_card_liquidation'), side.isRunning ? liquidationText(side) : undefined),
+    said($st('bot_card_liquidation'), side.isRunning ? briefLiquidation(side) : undefined),
     money($st('word_position'), side.position, base),
     price($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     said($st('bot_card_trades'), $num(side.trx_history)),

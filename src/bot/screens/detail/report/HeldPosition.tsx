@@ -74,7 +74,7 @@ export const HeldPosition = ({ bot, isVisible }: TabProps) => {
         {st('bot_detail_position')}
       </Text>
       {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
-      {!isKnown && !hasFailed && <View aria-label={st('common_loading')} style={style.place} />}
+      {!isKnown && !hasFailed && <View role="status" aria-label={st('common_loading')} style={style.place} />}
       {hasFailed && (
         <>
           <Text style={style.text}>{st('list_load_failed_empty')}</Text>

@@ -42,7 +42,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished, quote } = bot;
   const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
   const points = data?.sequence;
-  if (!points) return error ? <TryAgain onRetry={refetch} /> : <View style={style.place} />;
+  if (!points) return error ? <TryAgain error={error} onRetry={refetch} /> : <View style={style.place} />;
   const chosen = Math.min(touched ?? Infinity, points.length - 1);
   const shown = points[chosen];
   return (

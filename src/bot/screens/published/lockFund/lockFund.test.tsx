@@ -19,6 +19,7 @@ import { queries } from '@/network/query/queries';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import AddToCopies from './AddToCopies';
 import HomeLockFund from './home/HomeLockFund';
+import { ProfitCard } from './home/ProfitCard';
 import { LockFund } from './LockFund';
 
 const { turn } = exchangeForTests();
@@ -59,6 +60,20 @@ test('the home page tells what such a grid has gained, and explains it', async (
   await userEvent.click(await screen.findByRole('button', { name: 'Got it' }));
   expect(closeAll).toHaveBeenCalledOnce();
 });
+
+test.each([
+  ['USDT', 1],
+  ['BTC', 0],
+])(
+  'what a grid in %s has gained is told in money %d times: others may count in dollars',
+  async (quote, times) => {
+    const [listed] = await queries.fetch(lockFunds);
+    if (!listed) throw new Error('There is none');
+    render(<ProfitCard bot={{ ...listed, quote }} isActive={false} />);
+    expect(screen.queryAllByText('Gained so far')).toHaveLength(times);
+    expect(screen.getByText(/^[+-]\d.*%$/)).toBeTruthy();
+  },
+);
 
 test('what its leader hides, or nobody knows, is left out, and all of it for other grids', async () => {
   const path = '/CONFIG_HOST/eb_profit_probability.json';

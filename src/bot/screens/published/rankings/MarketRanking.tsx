@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknown } from '@/bot/card/figureTexts';
 import { type MarketChoice, type RankedMarket, useMarketRankData } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -31,14 +31,14 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
   const style = useStyle(styles);
   const { best, bots, gaining } = market;
   return (
-    <TouchableOpacity role="link" onPress={() => openPublished(best)} style={style.row}>
+    <LinkCard onPress={() => openPublished(best)} style={style.row}>
       <RankItemIndex index={index} />
       <IconCoinMarket target={best.base.split('.')[0]} size={32} />
       <View style={style.words}>
         <View style={style.line}>
-          <Text numberOfLines={1} style={style.name}>
+          <LinkCardName numberOfLines={1} style={style.name}>
             {pairText(best)}
-          </Text>
+          </LinkCardName>
           <TagView>{st(best.base.endsWith('.PERP') ? 'word_futures' : 'word_spot')}</TagView>
         </View>
         <Text style={style.text}>
@@ -50,7 +50,7 @@ const MarketRow = ({ market, index }: { market: RankedMarket; index: number }) =
         )}
       </View>
       <Gain bot={best} />
-    </TouchableOpacity>
+    </LinkCard>
   );
 };
 

@@ -1,28 +1,31 @@
+import Medal from 'lucide-react-native/icons/medal';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const medals = ['#F0C24B', '#C3CCD8', '#DFA173'];
+/** On metal, whatever the theme. */
+const ink = '#292C33';
 
-/** The place of a row, from 0: on a medal for the first three. */
+/** The place of a row, from 0: a medal for the first three. */
 export const RankItemIndex = ({ index }: { index: number }) => {
   const style = useStyle(styles);
   const backgroundColor = medals[index];
   return (
     <View role="img" aria-label={String(index + 1)} style={style.place}>
-      <View style={backgroundColor && [style.medal, { backgroundColor }]}>
-        <Text allowFontScaling={!backgroundColor} style={[style.number, backgroundColor && style.first]}>
-          {index + 1}
-        </Text>
-      </View>
+      {backgroundColor ? (
+        <View style={[style.medal, { backgroundColor }]}>
+          <Medal size={14} color={ink} />
+        </View>
+      ) : (
+        <Text style={style.number}>{index + 1}</Text>
+      )}
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   place: { width: 24, alignItems: 'center' },
-  medal: { width: 20, height: 20, borderRadius: 10, alignItems: 'center' },
+  medal: { width: 20, height: 20, borderRadius: 10, alignItems: 'center', justifyContent: 'center' },
   number: { ...font.body, color: t.accentSub, fontVariant: ['tabular-nums'] },
-  // On metal, whatever the theme.
-  first: { fontSize: 12, fontWeight: '600', color: '#292C33' },
 }));

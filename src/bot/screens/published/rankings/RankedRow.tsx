@@ -7,7 +7,7 @@ import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { ageOf } from '@/bot/card/lastingTime';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { Curve } from '@/component/view/Curve';
@@ -58,14 +58,14 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   // Nobody puts a loss into a shop window.
   const isFirst = index === 0 && bot.gain > 0;
   return (
-    <TouchableOpacity role="link" onPress={onPress} style={[style.row, isFirst && style.first]}>
+    <LinkCard onPress={onPress} style={[style.row, isFirst && style.first]}>
       <View style={style.line}>
         <RankItemIndex index={index} />
         <IconCoinMarket target={base.split('.')[0]} size={32} />
         <View style={style.words}>
-          <Text numberOfLines={1} style={style.name}>
+          <LinkCardName numberOfLines={1} style={style.name}>
             {name || pairText(bot)}
-          </Text>
+          </LinkCardName>
           <View style={style.about}>
             {leader !== '' && (
               <ExpertLink bot={bot} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
@@ -82,7 +82,7 @@ export const RankedRow = ({ bot, index, text, onPress }: Props) => {
         {!isFirst && <Gain bot={bot} />}
       </View>
       {isFirst && <Gain bot={bot} isLarge />}
-    </TouchableOpacity>
+    </LinkCard>
   );
 };
 

@@ -13,7 +13,9 @@ test.each([
   expect(convertLeverageToLS(label)).toBe(text);
 });
 
-test('a place is told by its number, on a medal as well', () => {
+test('the first three places have medals, which are read out as numbers, too', () => {
   render([0, 2, 3].map((index) => <RankItemIndex key={index} index={index} />));
-  expect(screen.getAllByRole('img').map(({ textContent }) => textContent)).toEqual(['1', '3', '4']);
+  const places = screen.getAllByRole('img');
+  expect(places.map(({ textContent }) => textContent)).toEqual(['', '', '4']);
+  expect(places.map((place) => place.getAttribute('aria-label'))).toEqual(['1', '3', '4']);
 });

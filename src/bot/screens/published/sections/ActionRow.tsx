@@ -19,10 +19,12 @@ interface Props {
   entry: FeedEntry;
   /** The user has done it, and can say why. */
   isUnexplained?: boolean;
+  /** What others think of it stands elsewhere. */
+  isAlone?: boolean;
 }
 
-/** One thing that somebody has done with a published bot, and what others think of it. */
-export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
+/** One thing that somebody has done with a published bot. */
+export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }: Props) => {
   const st = useStr();
   const num = useNum();
   const user = useAccountInfoNameID();
@@ -56,7 +58,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false }: Props) => {
       {text !== '' && <Words text={text} />}
       <Pictures urls={pictures} />
       {isUnexplained && <WriteField text={st('published_explain')} onPress={explain} />}
-      <EntryTalk bot={bot} entry={entry} />
+      {!isAlone && <EntryTalk bot={bot} entry={entry} />}
     </RecordCard>
   );
 };

@@ -3,6 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { useFeed, waitingActions } from '@/bot/published/actions';
 import type { Named, PublishedBot } from '@/bot/published/publishedBot';
+import { waitingFirst } from '@/bot/published/waitingFirst';
 import { useAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
@@ -13,21 +14,24 @@ import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import { ActionRow } from './ActionRow';
 import { Section, usePartOfPage } from './Section';
 
-/** What the user has done with their own bot, and has said nothing of yet. */
-const useUnexplained = (bot: PublishedBot) => {
+/** What has been done with a bot, and to what of it its leader can still add a word. */
+const useActions = (bot: PublishedBot) => {
+  useFetchPermissionInfo();
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
-  const { data } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
+  const { data: waiting } = useQuery({ ...waitingActions(bot), enabled: isOwn && isVisible });
   // What is said leaves the list.
   useAfterChange('community/bot/', () => void queries.refresh(waitingActions(bot).key));
-  return (id: string) => data?.some((entry) => entry.id === id) === true;
+  const { pages } = useFeed('actions', bot, isVisible);
+  return {
+    pages: waitingFirst(pages, waiting),
+    isUnexplained: (id: string) => waiting?.some((entry) => entry.id === id) === true,
+  };
 };
 
 const LatestActionRows = ({ bot }: { bot: PublishedBot }) => {
-  useFetchPermissionInfo();
-  const isUnexplained = useUnexplained(bot);
-  const { pages } = useFeed('actions', bot, usePageActive());
+  const { pages, isUnexplained } = useActions(bot);
   return (
     <LatestRows pages={pages} {...usePartOfPage(bot, 'actions')}>
       {(entry) => (
@@ -49,16 +53,15 @@ export const ActionsBelowPost = ({ bot }: { bot: Named }) => (
   <OfPublishedBot bot={bot}>{(known) => <LatestActionRows bot={known} />}</OfPublishedBot>
 );
 
-/** The same from the beginning. */
+/** The same from the beginning: without what others think of each, it is quickly looked through. */
 export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
-  useFetchPermissionInfo();
-  const isUnexplained = useUnexplained(bot);
+  const { pages, isUnexplained } = useActions(bot);
   return (
     <PagedList
-      list={useFeed('actions', bot, usePageActive()).pages}
+      list={pages}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
-        <ActionRow key={item.id} bot={bot} entry={item} isUnexplained={isUnexplained(item.id)} />
+        <ActionRow bot={bot} entry={item} isUnexplained={isUnexplained(item.id)} isAlone />
       )}
     />
   );

@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react';
+import { render, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -9,7 +9,7 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { type Named, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
-import { LatestActions } from './Actions';
+import { BotFeedListView, LatestActions } from './Actions';
 import { BotInvestAmountRankView, TopCopiers } from './Copiers';
 import { GridV4IncomeAggregation, LeaderChanges } from './LeaderRecords';
 
@@ -40,6 +40,13 @@ test('the latest who have copied a bot stand on its page, and three make a ranki
   expect(await screen.findAllByText(/has copied the bot/)).toHaveLength(3);
   expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
+
+  const comments = () => screen.getAllByRole('button', { name: 'Write a comment' }).length;
+  const known = comments();
+  const whole = render(<BotFeedListView bot={bot} />);
+  expect(await within(whole.container).findByText(/has published this bot/)).toBeTruthy();
+  expect(comments()).toBe(known);
+  whole.unmount();
 
   render(<TopCopiers bot={bot} />);
   const podium = await screen.findByRole('link', { name: 'All who copy this bot' });

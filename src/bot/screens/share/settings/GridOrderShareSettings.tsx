@@ -1,4 +1,5 @@
 import Newspaper from 'lucide-react-native/icons/newspaper';
+import Ticket from 'lucide-react-native/icons/ticket';
 import Users from 'lucide-react-native/icons/users';
 import { useState } from 'react';
 import { View } from 'react-native';
@@ -25,6 +26,7 @@ import { useAskToLeave } from '@/community/views/useAskToLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { PictureRow } from '@/component/list/PictureRow';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
 import { HorizontalTips } from '@/component/view/HorizontalTips';
 import { PageToCome } from '@/component/view/PageToCome';
@@ -78,6 +80,12 @@ const Ways = ({
           onPress={() => navigate('ShareToHomeFind', { orderId, orderType })}
         />
       )}
+      <PictureRow
+        icon={Ticket}
+        title={st('share_settings_codes')}
+        text={st('share_settings_codes_row')}
+        onPress={() => openLazySheet(() => import('./ShareCodeSheet'), {}, '65%')}
+      />
       {orderType === ExchangeOrderType.gridV4Futures && (
         <PictureRow
           icon={Users}
@@ -93,7 +101,7 @@ const Ways = ({
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const userId = useAccountInfoUserId();
-  const { data: kept, isFetching, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
+  const { data: kept, isFetching, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
     ...isInviteOnly({ id: bot.id, type: bot.orderType }),
     enabled: kept !== undefined,
@@ -135,7 +143,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         )
       }
     >
-      {!offer && <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {!offer && <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />}
       {offer && (
         <>
           {isInvited === true && <HorizontalTips text={st('share_settings_invite_only')} />}

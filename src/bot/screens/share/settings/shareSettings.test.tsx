@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -90,4 +90,12 @@ test('who came by the link of a futures grid stands there with what they have pu
   // The sum above, and the row.
   expect(screen.getAllByText('400')).toHaveLength(2);
   expect(screen.getByText('1')).toBeTruthy();
+});
+
+test('an owner hands on one of their invitation codes', async () => {
+  const { user } = await open();
+  await user.click(await screen.findByRole('button', { name: /^Your invitation codes/ }));
+  const sheet = within(await screen.findByRole('dialog'));
+  await user.click(await sheet.findByRole('button', { name: /Default/ }));
+  expect(await navigator.clipboard.readText()).toMatch(/^\w+$/);
 });

@@ -51,7 +51,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   if (!info || !redemption)
     return (
       <SheetFrame title={st('dual_leave')} onClose={onDone}>
-        <PageToCome isLoading={!error && !redemption} onRetry={refetch} />
+        <PageToCome isLoading={!error && !redemption} error={error} onRetry={refetch} />
       </SheetFrame>
     );
 

@@ -66,7 +66,7 @@ export const DualBotDetail = ({ id }: { id: string }) => {
   if (isFetching) return <GhostRows hasIcons={false} />;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
-  return <PageToCome isLoading={false} onRetry={refetch} text={text} />;
+  return <PageToCome isLoading={false} error={error} onRetry={refetch} text={text} />;
 };
 
 const styles = createStyles((t) => ({

@@ -29,6 +29,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
     AlertOb({
       title: st('dual_auto_transfer_sheet_title'),
       content: st(question, shown),
+      cancelText: st('dual_bot_transfer_keep'),
       okText: st('dual_bot_transfer_stop'),
     }).subscribe((isSure) => {
       if (!isSure) return;

@@ -8,6 +8,8 @@ import { queries } from '@/network/query/queries';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { dualBots } from '@/earn/dual/dualForTests';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { noonForTests } from '@/earn/noonForTests';
 import { DualBotDetail } from './DualBotDetail';
 
@@ -31,10 +33,30 @@ const openBot = async (isWanted = isOwnCycle) => {
   };
   return { bot, user, choose, latest: () => firstValueFrom(DCAutoApi.order(bot.hm_order_id)) };
 };
+/** The demo user has none whose settings can change. */
+const startBounded = async () => {
+  const choice = {
+    kind: 'price_limit_bound',
+    inputs: { distance: '1' },
+    amount: '200',
+    reinvests: true,
+  } as const;
+  const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+  const [product] = await queries.fetch(strategyProducts(choice.kind, pair, choice.inputs));
+  if (!product) throw new Error('There is no product');
+  await startDualBot({ ...choice, product }, () => {});
+  act(loseSheets);
+  await turn('clock', { shift: minute });
+  await queries.refresh(dualBots.key);
+};
+
 test('new settings and more money are shown as what comes, and count from the next round on', async () => {
-  const { bot, user, choose, latest } = await openBot();
+  await startBounded();
+  const { bot, user, choose, latest } = await openBot((one) => one.sub_order_type === 'price_limit_bound');
   await choose('Change settings');
-  await user.type(await screen.findByRole('textbox', { name: 'Never buy above' }), '900000');
+  const distance = await screen.findByRole('textbox', { name: 'Below the price now by' });
+  await user.clear(distance);
+  await user.type(distance, '2');
   await user.click(screen.getByRole('button', { name: 'Save for the next round' }));
   await screen.findByText('The bot uses these settings from its next investment on');
   act(loseSheets);
@@ -47,15 +69,21 @@ test('new settings and more money are shown as what comes, and count from the ne
   await screen.findByText(/when its investment ends$/);
   act(loseSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
-  await screen.findByText('Cancel');
+  await user.click(await screen.findByText('Cancel'));
+  await user.click(await screen.findByRole('button', { name: 'Keep it' }));
   await choose('Take out');
   await screen.findByText('Money is already on the move');
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 
   const { prepare_conf, auto_static } = await latest();
-  expect([prepare_conf?.buy_price, auto_static?.investment]).toEqual(['900000', bot.auto_static?.investment]);
+  expect([prepare_conf?.price_limit_bound, auto_static?.investment]).toEqual([
+    '0.02',
+    bot.auto_static?.investment,
+  ]);
+  // So that it keeps its dollars, and goes on.
+  await turn('price', { coin: 'BTC', factor: 1.1 });
   await turn('clock', { time: endOf(bot) + minute });
-  expect(await latest()).toMatchObject({ hm_order_conf: { buy_price: '900000' } });
+  expect(await latest()).toMatchObject({ hm_order_conf: { price_limit_bound: '0.02' } });
 });
 
 test('a bot that is to end can go on after all', async () => {

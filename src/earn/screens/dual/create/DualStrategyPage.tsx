@@ -126,7 +126,7 @@ const StrategyForm = (start: StrategyStart) => {
   const listOf = () => {
     if (!isWhole(kind, side, inputs)) return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
     const state = listStateOf(error);
-    if (error && !state) return <TryAgain onRetry={refetch} />;
+    if (error && !state) return <TryAgain error={error} onRetry={refetch} />;
     if (!offer && !state) return <GhostRows isInset hasIcons={false} count={3} />;
     if (!offer?.shown.length)
       return (
@@ -249,7 +249,7 @@ export default function DualStrategyPage() {
       {data || !start?.base ? (
         <StrategyForm key={start?.from?.hm_order_id} {...start} />
       ) : (
-        <PageToCome isLoading={!error} onRetry={refetch} />
+        <PageToCome isLoading={!error} error={error} onRetry={refetch} />
       )}
     </SignedInPage>
   );

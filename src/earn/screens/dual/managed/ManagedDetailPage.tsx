@@ -132,11 +132,18 @@ const Content = ({
 }) => {
   const { st } = useDualWords();
   const { product: known, product_id } = given;
-  const { data, isFetching, refetch } = useQuery(managedProducts(managedKinds[page].part));
+  const { data, isFetching, error, refetch } = useQuery(managedProducts(managedKinds[page].part));
   const found = data?.products.find((product) => product.product_id === product_id);
   const product = data ? found : known;
   if (product) return <Detail page={page} product={product} />;
-  return <PageToCome isLoading={isFetching} onRetry={refetch} text={data && st('dual_product_no_found')} />;
+  return (
+    <PageToCome
+      isLoading={isFetching}
+      error={error}
+      onRetry={refetch}
+      text={data && st('dual_product_no_found')}
+    />
+  );
 };
 
 /** One product that is managed for its users: what they have in it, and what they have put in. */

@@ -5,7 +5,8 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { sumsOfBot, totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { totalOfBot } from '@/earn/dual/bot/cardFigures';
+import { yearlyRates } from '@/earn/dual/bot/yearlyRates';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import type { DualOrder } from '@/earn/dual/terms';
@@ -24,7 +25,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const price = useLatestPrice({ base, quote: currency });
   const name = st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
-  const [, yearly] = sumsOfBot(bot, price);
+  const rates = yearlyRates(bot);
   return (
     <DualCard
       coin={base}
@@ -32,7 +33,12 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       {...headOfBot(bot)}
       figures={[
         { title: total.title, value: <BotFigure figure={total} isLast={false} /> },
-        ...(yearly ? [yearly] : []),
+        ...(rates
+          ? [
+              { title: st('dual_choose_rate_now'), value: rates.now },
+              { title: st('dual_choose_rate_overall'), value: rates.overall },
+            ]
+          : []),
         ...parameterRows(bot)
           .filter(({ isSet }) => isSet)
           .slice(0, 1),

@@ -7,20 +7,18 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { depositAction } from '@/wallet/views/depositAction';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
-import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
-import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
+import { toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualProduct } from '@/earn/dual/terms';
-import { amountProblem } from '@/earn/money/amountProblem';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { BoostNote } from './BoostNote';
+import { useTypedInvestment } from './useTypedInvestment';
 
 export interface PurchaseProps {
   product: DualProduct;
@@ -38,35 +36,61 @@ interface Props extends PurchaseProps {
 export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props) => {
   const { st, num, rate, date, nameOf, money, title, about } = useDualWords();
   const style = useStyle(styles);
-  const [text, setText] = useState('');
   const [isAgreed, setAgreed] = useState(false);
-  const { coin, decimals } = sideOf(product, product.dual_type);
-  const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const movable = useMovable('BOT_ACCOUNT', coin);
-  const available = movable === undefined ? undefined : new SafeDecimal(movable);
-  const amount = readAmount(text);
-  const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
-
-  const hasTooLittle = available !== undefined && min.greaterThan(available);
-  const problemOf = () => {
-    // What is on its way may have left the balance already.
-    if (isBusy || !text) return undefined;
-    if (amount === undefined) return unclearAmount(st);
-    if (hasTooLittle) return st('not_enough_balance');
-    return amountProblem({ amount, limits: { min, max, available }, coin, decimals });
-  };
-  const problem = problemOf();
-  const sound = Number(amount) > 0 && !problem ? amount : undefined;
+  const typed = useTypedInvestment(product, isBusy);
+  const { coin, min, max, available, sound } = typed;
   // What can be spent may be less by now: then the amount is asked for again.
   const agreed = isAgreed ? sound : undefined;
-  const needsMoney = !isBusy && (hasTooLittle || available?.isZero());
 
+  const price = useDualIndexPrice(product.base, product.quote)?.index;
   const { below, above } = calculateDCFMReturn(sound ?? 0, product);
   const known = (outcome: typeof below) => ({
     coin: outcome.coin,
     amount: sound === undefined ? undefined : outcome.amount,
   });
+  const outcomes = (
+    <>
+      <View style={style.ways}>
+        <Text style={style.caption}>{st('dual_ends_on', { date: date(product.expire_time) })}</Text>
+        <Outcomes
+          type={product.dual_type}
+          strike={product.strike}
+          below={known(below)}
+          above={known(above)}
+          price={price}
+        />
+      </View>
+      {available === undefined && <BalanceUnknown />}
+    </>
+  );
   const yearly = { title: st('flexible_apr'), value: rate(product.annualizedValue) };
+
+  if (agreed !== undefined)
+    return (
+      <SheetFrame
+        title={title(product)}
+        onClose={onDone}
+        actions={[
+          { text: st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
+          {
+            text: st('earn_invest_amount', { amount: money(agreed, coin) }),
+            loading: isBusy,
+            onPress: () => onInvest(agreed),
+          },
+        ]}
+      >
+        <View style={style.matter}>
+          <BoostNote product={product} />
+          {outcomes}
+          <ParamsList
+            skipsEmpty
+            data={[{ title: st('trade_investment'), value: money(agreed, coin) }, yearly]}
+          />
+          <Text style={style.text}>{st('dual_locked')}</Text>
+        </View>
+      </SheetFrame>
+    );
+
   const next = {
     text: st('dual_next'),
     disabled: sound === undefined || available === undefined,
@@ -79,76 +103,41 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
     <SheetFrame
       title={title(product)}
       onClose={onDone}
-      actions={
-        agreed === undefined
-          ? [needsMoney ? depositAction(nameOf(coin), 'dual') : next]
-          : [
-              { text: st('common_back'), disabled: isBusy, onPress: () => setAgreed(false) },
-              {
-                text: st('earn_invest_amount', { amount: money(agreed, coin) }),
-                loading: isBusy,
-                onPress: () => onInvest(agreed),
-              },
-            ]
-      }
+      actions={[typed.needsMoney ? depositAction(nameOf(coin), 'dual') : next]}
     >
       <View style={style.matter}>
-        {agreed === undefined && <Text style={style.text}>{about(product)}</Text>}
+        <Text style={style.text}>{about(product)}</Text>
         <BoostNote product={product} />
-        {agreed === undefined && (
-          <AmountField
-            label={st('trade_investment')}
-            value={text}
-            onChange={setText}
-            coin={nameOf(coin)}
-            most={available && toDecimalPlaces(SafeDecimal.min(available, max), decimals)}
-            problem={problem}
-            hint={st('earn_available', { amount: available ? money(available, coin) : '--' })}
-          />
-        )}
-        <View style={style.ways}>
-          <Text style={style.caption}>{st('dual_ends_on', { date: date(product.expire_time) })}</Text>
-          <Outcomes
-            type={product.dual_type}
-            strike={product.strike}
-            below={known(below)}
-            above={known(above)}
-            price={price}
-          />
-        </View>
-        {available === undefined && <BalanceUnknown />}
-        {agreed === undefined ? (
-          <>
-            <ParamsList
-              skipsEmpty
-              data={[
-                yearly,
-                {
-                  title: st('dual_range'),
-                  value: max.isFinite()
-                    ? st('dual_range_value', { min: num(min), max: money(max, coin) })
-                    : st('earn_amount_from', { min: money(min, coin) }),
-                },
-              ]}
-            />
-            <DualCoinFMPolyline product={product} />
-            <LinkButton
-              text={st('dual_intro_open')}
-              onPress={() => {
-                onDone();
-                navigate('DualIntroPage', { product_id: product.product_id, product });
-              }}
-            />
-          </>
-        ) : (
-          <>
-            <ParamsList
-              skipsEmpty
-              data={[{ title: st('trade_investment'), value: money(agreed, coin) }, yearly]}
-            />
-            <Text style={style.text}>{st('dual_locked')}</Text>
-          </>
-        )}
+        <AmountField
+          label={st('trade_investment')}
+          value={typed.text}
+          onChange={typed.setText}
+          coin={nameOf(coin)}
+          most={available && toDecimalPlaces(SafeDecimal.min(available, max), typed.decimals)}
+          problem={typed.problem}
+          hint={st('earn_available', { amount: available ? money(available, coin) : '--' })}
+        />
+        {outcomes}
+        <ParamsList
+          skipsEmpty
+          data={[
+            yearly,
+            {
+              title: st('dual_range'),
+              value: max.isFinite()
+                ? st('dual_range_value', { min: num(min), max: money(max, coin) })
+                : st('earn_amount_from', { min: money(min, coin) }),
+            },
+          ]}
+        />
+        <DualCoinFMPolyline product={product} />
+        <LinkButton
+          text={st('dual_intro_open')}
+          onPress={() => {
+            onDone();
+            navigate('DualIntroPage', { product_id: product.product_id, product });
+          }}
+        />
       </View>
     </SheetFrame>
   );

@@ -28,5 +28,5 @@ export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) =>
   const reason = listStateOf(error);
   if (!error || reason)
     return <EmptyComponent text={st(reasons[reason ?? 'notEnoughQuote'])} style={place} />;
-  return <TryAgain onRetry={refetch} style={place} />;
+  return <TryAgain error={error} onRetry={refetch} style={place} />;
 };

@@ -15,7 +15,7 @@ import {
   returnOf,
 } from '@/futures/oneClick/figures';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
 

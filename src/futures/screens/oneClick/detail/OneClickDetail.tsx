@@ -63,6 +63,7 @@ const Position = ({ id }: { id: string }) => {
   return (
     <PageToCome
       isLoading={isFetching || !error}
+      error={error}
       onRetry={refetch}
       text={isRefused ? st('one_click_detail_unknown') : undefined}
     />

@@ -16,7 +16,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
 import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { ChartSection } from '@/futures/screens/pieces/ChartSection';
 import { EndedPosition } from './EndedPosition';

@@ -27,7 +27,7 @@ import { readPart } from '@/futures/exits/keptExits';
 import { shownExit } from '@/futures/exits/shownExits';
 import type { PositionRecordType } from '@/futures/terms/oneClick';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { fundingName } from '@/futures/screens/records/FundingFeeRecordList';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 import { RecordRows } from './RecordRows';

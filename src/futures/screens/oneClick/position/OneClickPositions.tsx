@@ -20,7 +20,7 @@ import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
 import { stepOf } from '@/futures/screens/oneClick/progress/WorkCard';
-import { positionOpened$ } from '@/futures/screens/pieces/positionOpened';
+import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { RunningCard } from './RunningCard';
 import { TotalGain } from './TotalGain';
 

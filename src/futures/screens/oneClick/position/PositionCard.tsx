@@ -23,7 +23,7 @@ import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import type { CardAction } from '@/futures/screens/pieces/TradeCard';
-import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { canBeRaised, openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
@@ -33,9 +33,9 @@ import { Gain, LatestPrice, Liquidation } from './livePrices';
 import { openLateStop } from './lateStop';
 import { openPositionMenu } from './PositionMenu';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
-import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
-import { sizesOf } from '@/futures/screens/pieces/sizes';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 
 interface Props {
   order: OneClickPosition;

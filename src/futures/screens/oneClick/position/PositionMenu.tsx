@@ -21,7 +21,7 @@ import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/open
 import { openCopySheet } from '@/futures/screens/open/copy/CopySheet';
 import { openMarginSheet } from '@/futures/screens/margin/MarginOneClick';
 import { openOrderNote } from './openOrderNote';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
 
 /** Whether parts of a position may have stops of their own. */

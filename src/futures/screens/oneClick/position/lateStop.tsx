@@ -11,8 +11,8 @@ import { oneClickHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 
 const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();

@@ -12,8 +12,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { getTotalProfit, returnOf } from '@/futures/oneClick/figures';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
-import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 
@@ -25,7 +25,7 @@ interface Props {
 
 /** The pair's own price; nothing until it is known. */
 const useLatestPrice = ({ order: { base, quote }, isActive }: Props) =>
-  useTicker({ base, quote, isActive })?.latest;
+  useTicker({ base, quote, isActive })?.latest || undefined;
 
 const useShownPrice = (props: Props) => {
   const latest = useLatestPrice(props);

@@ -5,7 +5,7 @@ import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecis
 import { leverageText } from '@/futures/account/leverageText';
 import { heldBy, isWaitingOpenOrder } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 
 /** Whether the exchange is still about to place its first order. What was held and closed has a price. */

@@ -16,8 +16,8 @@ import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { LatestPrice } from '@/futures/screens/oneClick/position/livePrices';
-import { useTierText } from '@/futures/screens/pieces/bestPrice/useTierText';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 
 interface Props {
   order: OneClickPosition;

@@ -18,7 +18,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 
 /** The steps that trade at the market, by what reports call them. */

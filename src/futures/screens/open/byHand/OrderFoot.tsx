@@ -1,5 +1,5 @@
 import { useEffect, useId } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -15,13 +15,13 @@ import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import type { SharedOrder } from '@/futures/share/orderPoster';
-import { AccountButton } from '@/futures/screens/pieces/AccountButton';
-import type { BBOState } from '@/futures/screens/pieces/bestPrice/useBBOState';
-import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { AccountButton } from '@/futures/screens/open/AccountButton';
+import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { FootFigures } from '@/futures/screens/pieces/FootFigures';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
-import { useTopUp } from '@/futures/screens/pieces/useTopUp';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { ExitField } from './ExitField';
@@ -171,6 +171,7 @@ export const OrderFoot = ({ errorId, onComplaint, ...props }: Props) => {
           <View key={exit.mode} style={style.exit} />
         ),
       )}
+      {exits.isReducing && <Text style={style.note}>{st('futures_exits_none_reducing')}</Text>}
       {(exitError ?? complaint) && (
         <ErrorText id={exitError ? exitErrorId : errorId} style={style.error}>
           {exitError ?? complaint}
@@ -187,6 +188,7 @@ const styles = createStyles((t) => ({
   // As high as the field that comes there.
   exit: { height: 68, borderRadius: corner.control, backgroundColor: t.bgSub },
   error: { ...font.label, color: t.error },
+  note: { ...font.label, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 8 },
   button: { flex: 1, paddingHorizontal: 8 },
   buy: { backgroundColor: t.c_increase_1 },

@@ -18,9 +18,9 @@ import { costDecimals } from '@/order/submit/TradeValidator';
 import { useLastPositionMode } from '@/futures/account/positionMode';
 import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
 import { useTradeBasePriceType } from '@/futures/pair/useTradeBasePriceType';
-import { ChaseRow } from '@/futures/screens/pieces/bestPrice/ChaseRow';
-import { PriceInputSection } from '@/futures/screens/pieces/bestPrice/PriceInputSection';
-import { useBBOState } from '@/futures/screens/pieces/bestPrice/useBBOState';
+import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
+import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
+import { useBBOState } from '@/futures/screens/bestPrice/useBBOState';
 import {
   emptyEntry,
   entryFrom,
@@ -36,8 +36,8 @@ import {
 import { openTriggerUrl } from './openTriggerUrl';
 import { OrderFoot } from './OrderFoot';
 import { OrderTypeMenu } from './OrderTypeMenu';
-import { useBookPrices } from '@/futures/screens/pieces/bestPrice/useBookPrices';
-import { TriggerPriceInput } from '@/futures/screens/pieces/TriggerPriceInput';
+import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
+import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const kinds: readonly OrderKind[] = ['market', 'limit', 'trigger', 'grid'];
@@ -236,7 +236,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               checked={entry.isPostOnly}
               onPress={(isPostOnly) => change({ isPostOnly })}
             />
-            <TipButton theme={theme} tip={st('order_post_only_about')} />
+            <TipButton about={st('trade_post_only')} theme={theme} tip={st('order_post_only_about')} />
           </View>
         )}
         {!isHedge && (
@@ -246,7 +246,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               checked={isClosing}
               onPress={(next) => change({ isClosing: next, ...withoutAmount })}
             />
-            <TipButton theme={theme} tip={st('trade_reduce_only_about')} />
+            <TipButton about={st('trade_reduce_only')} theme={theme} tip={st('trade_reduce_only_about')} />
           </View>
         )}
         {!isClosing && (

@@ -10,6 +10,7 @@ import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { listForTests } from '@/futures/account/listForTests';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
+import { postCustomOrder } from '@/futures/open/postOrder';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { OrderForm } from './OrderForm';
 
@@ -163,7 +164,8 @@ test.each([
       ['Lowest price', '80000'],
       ['Highest price', '90000'],
       ['Number of orders', '2'],
-      ['Amount of each', '100'],
+      // Far more than earlier orders have bought.
+      ['Amount of each', '2000'],
     ] as const)
       await user.type(screen.getByRole('textbox', { name }), text);
     await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
@@ -186,4 +188,22 @@ test('no exit can be typed before the leverage is known: its return would be ano
   expect(screen.queryByRole('textbox', { name: 'Take-profit' })).toBeNull();
   letGo();
   await screen.findByRole('textbox', { name: 'Take-profit' });
+});
+
+test('an order that buys back a part of a short position sets no stop-loss for a long one, and says so', async () => {
+  const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
+  await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
+  SetAppPreferences('orderType', 'market');
+  const user = await openForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await screen.findByText(/It sets no take-profit and no stop-loss/);
+  expect(screen.queryByRole('textbox', { name: 'Stop-loss' })).toBeNull();
+  await user.click(await readyButton());
+  const { sheet, yes } = await confirm();
+  expect(sheet.textContent).not.toContain('Stop-loss');
+  await user.click(yes);
+  await waitFor(async () => expect(await newOrders()).toHaveLength(2));
+  expect(await firstValueFrom(waitingTriggers())).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
-import type { Doubt } from '@/change/checks';
+import { type Doubt, Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useSteady } from '@/component/view/useSteady';
 import { localNumber } from '@/network/number/localNumber';
@@ -20,6 +20,10 @@ import {
 import { guardOrder } from '@/futures/exits/guardOrder';
 import type { Target } from '@/futures/exits/setByHand';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew } from '@/futures/account/livePosition';
+import { sizeOf } from '@/futures/open/futuresOrder';
+import { metBy, onlyReduces, sizeOfPosition } from '@/futures/open/orderFigures';
 import type { FilledForm } from '@/futures/open/fillForm';
 import type { pricesOfNow } from '@/futures/open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
@@ -49,6 +53,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     quantity: form.amount,
     investSide: form.investSide,
     leverage: form.leverage ?? 1,
+    closing: figures?.closing,
     price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
     liquidation: figures?.liquidationPrice.toFixed(),
@@ -63,8 +68,9 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       cancelText: st('futures_sl_liquid_price_warning_cancel'),
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
+  const isReducing = figures !== undefined && onlyReduces(figures);
   // What closes a position leaves nothing to guard.
-  const isOn = hasExits && !isClosing;
+  const isOn = hasExits && !isClosing && !isReducing;
   const begun = (exit: Exit): Exit => ({ ...exit, watched: watched[exit.mode], ...typed[exit.mode] });
   const exits: Exits = [begun(noExits[0]), begun(noExits[1])];
   const change = (changed: readonly Exit[]) =>
@@ -79,6 +85,13 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     const latest = curPrice === undefined ? undefined : String(curPrice);
     const then = holdingAt({ latest, mark: markPrice });
     return exits.filter(isSet).map((exit) => priceProblemOf(atPrice(exit, holding), then));
+  };
+  /** Throws where what the order was to reduce has gone meanwhile: it would open a position without its stop-loss. */
+  const checkReducing = async () => {
+    await readAccountAnew();
+    const asset = customAssets.read();
+    const left = sizeOfPosition(asset && metBy(asset, form).closed);
+    if (!left.greaterThanOrEqualTo(sizeOf(form).quantity)) throw new Outdated();
   };
   const openMore = useSteady(async () => {
     const { openExitsOfForm } = await loadSheet();
@@ -99,11 +112,14 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       ]
         .filter(Boolean)
         .join(' · '),
+    /** The order closes a part of what is held, and sets none of them. */
+    isReducing: hasExits && !isClosing && isReducing,
     openMore,
     change: (mode: ExitMode, part: Partial<Exit>) =>
       setTyped((last) => ({ ...last, [mode]: { ...last[mode], ...part } })),
     /** Throws what is wrong with them. Whether the stop-loss may come too late is up to the user. */
     check: async (_order: unknown, prices: ReturnType<typeof pricesOfNow>): Promise<Doubt | void> => {
+      if (hasExits && !isClosing && isReducing && exits.some(isSet)) return checkReducing();
       throwWrong(problems);
       // Without a price it would not be set, and the order would stand unguarded.
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
@@ -124,7 +140,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       if (id) guarded.add(id);
       const target = { symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...created } as const;
       const isByValue = form.investSide !== 'base' && entry.kind !== 'grid' && created.orderId !== undefined;
-      void guardOrder(target, exits.filter(isSet), { holding, isByValue });
+      void guardOrder(target, exits.filter(isSet), { holding, isByValue, closing: figures?.closing });
     },
     empty: () => setTyped(none),
   };

@@ -10,7 +10,7 @@ import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
-import { type BBOState, useLiveBook } from '@/futures/screens/pieces/bestPrice/useBBOState';
+import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import type { OrderEntry } from './orderEntry';
 import { useSubmit } from './useSubmit';

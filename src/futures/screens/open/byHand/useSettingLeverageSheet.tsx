@@ -11,7 +11,7 @@ import { DataReportTool } from '@/network/report/DataReportTool';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import { checkTraderAccountEnable } from '@/futures/screens/pieces/futuresGate';
+import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
 import { generateLeverageOptions } from './leverageOptions';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { askLeverage } from './LeverageSheet';

@@ -8,7 +8,7 @@ import type { OrderFigures } from '@/futures/open/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { BookLevel } from '@/futures/terms/bookLevel';
-import { useLevelRows } from '@/futures/screens/pieces/bestPrice/useLevelRows';
+import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEntry';
 import type { useExits } from './useExits';

@@ -24,7 +24,7 @@ import { tellPlaced } from './tellPlaced';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { useExits } from './useExits';
 import { useShownFirst } from './useShownFirst';
-import { warnOfFarPrice } from '@/futures/screens/pieces/warnOfFarPrice';
+import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 
 interface Options {
   symbol: ExchangeSymbol;

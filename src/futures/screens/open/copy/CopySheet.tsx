@@ -38,7 +38,7 @@ import { MoneyFields } from '@/futures/screens/open/oneClick/MoneyFields';
 import { emptyEntry } from '@/futures/screens/open/oneClick/openingEntry';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
 interface Props {

@@ -30,10 +30,10 @@ import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
-import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/pieces/oneClickSheet';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { useOneClickPair } from '@/futures/screens/pieces/useOneClickPair';
+import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
 
 /** Lent money can't be topped up, nor what isn't open yet. */

@@ -8,8 +8,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { isFundingFor } from '@/futures/open/funding';
 import { isWaitingMode } from '@/futures/terms/oneClick';
-import { ChaseRow } from '@/futures/screens/pieces/bestPrice/ChaseRow';
-import { PriceInputSection } from '@/futures/screens/pieces/bestPrice/PriceInputSection';
+import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
+import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
 import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { OrderTypeMenu } from '@/futures/screens/open/byHand/OrderTypeMenu';
 import { openButtonSettings } from './buttonSettings';
@@ -169,6 +169,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         leverage={leverageProps.leverage}
         investInfo={investInfo}
         exits={form.exits}
+        emptySent={form.emptySent}
         funding={form.funding}
         available={available}
         titles={titles}

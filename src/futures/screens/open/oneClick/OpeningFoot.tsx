@@ -21,19 +21,20 @@ import { askForOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { isSet } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
-import type { BBOState } from '@/futures/screens/pieces/bestPrice/useBBOState';
+import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { FootFigures } from '@/futures/screens/pieces/FootFigures';
-import { useTopUp } from '@/futures/screens/pieces/useTopUp';
+import { useTopUp } from '@/futures/screens/open/useTopUp';
 import { TransferButton } from '@/futures/screens/open/byHand/TransferButton';
-import { explainLiquidation } from '@/futures/screens/pieces/explainLiquidation';
+import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { ChoiceRow } from '@/futures/screens/pieces/ChoiceRow';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { positionOpened$ } from '@/futures/screens/pieces/positionOpened';
+import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/SlippageRow';
-import { AccountButton } from '@/futures/screens/pieces/AccountButton';
+import { AccountButton } from '@/futures/screens/open/AccountButton';
 import type { OpeningEntry } from './openingEntry';
+import type { useOneClickForm } from './useOneClickForm';
 import { useExitProblem } from './useExitProblem';
 import { OpeningButton } from './OpeningButton';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
@@ -56,6 +57,8 @@ interface Props {
   leverage: number;
   investInfo: InvestInfo;
   exits: ReturnType<typeof useTPSLOnOpen>;
+  /** Empties the form of a position that was sent. */
+  emptySent: ReturnType<typeof useOneClickForm>['emptySent'];
   funding: Funding;
   /** Nothing until it is known. */
   available?: string;
@@ -146,11 +149,16 @@ export const OpeningFoot = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // The investment stays in the form, and so do the exits that guard it.
+    // An investment that stays keeps its exits: the next tap opens the same again, as well guarded.
+    empty: () => {
+      if (!GetAppPreferences('createdOrderResetAmount')) return;
+      props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
+      change({ share: 0 });
+    },
     onOpened: () => {
       positionOpened$.next();
       refreshAccountDetail();
-      change({ isSent: true, ...(GetAppPreferences('createdOrderResetAmount') && { share: 0 }) });
+      change({ isSent: true });
     },
   };
   const askForMissing = () => {

@@ -6,7 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { TriggerPriceInput } from '@/futures/screens/pieces/TriggerPriceInput';
+import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 
 interface Props {
   symbol: ExchangeSymbol;

@@ -8,7 +8,7 @@ import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
 import { heldBy, investedIn } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { sizesOf } from '@/futures/screens/pieces/sizes';
+import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { marginFact } from '@/futures/screens/open/marginFact';
 
 const placedTexts = {

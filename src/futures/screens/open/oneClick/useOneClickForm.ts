@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useSteady } from '@/component/view/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -7,6 +8,8 @@ import { toPadded } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useFuturesOrderType } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
+import { type Exits, noExits } from '@/futures/exits/exit';
+import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { useOneClickMoney } from '@/futures/oneClick/useOneClickMoney';
 import { type Funding, usePayer } from '@/futures/open/funding';
 import { investErrorInfo } from '@/futures/open/investErrorInfo';
@@ -15,8 +18,8 @@ import { usePositionLimit } from '@/futures/open/usePositionLimit';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
-import { useBBOState, useLiveBook } from '@/futures/screens/pieces/bestPrice/useBBOState';
-import { useBookPrices } from '@/futures/screens/pieces/bestPrice/useBookPrices';
+import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
+import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { emptyEntry, inMode, type OpeningEntry } from './openingEntry';
 import { isOrderMode, modeOf, orderModes } from './orderModes';
@@ -99,6 +102,12 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...money } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
+  const emptySent = useSteady((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
+    // What was typed meanwhile belongs to the next position.
+    if (money.investInfo.invest !== sent.invest) return;
+    money.setInvestInfo({ ...money.investInfo, invest: '' });
+    if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
+  });
   const missingOf = (): 'leverage' | 'balance' | undefined => {
     if (!isKnown) return 'leverage';
     return isPayerKnown && money.available !== undefined ? undefined : 'balance';
@@ -120,6 +129,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     ...money,
     problem: entry.isSent ? undefined : problem,
     exits,
+    emptySent,
     chooseSide: (side: CustomOrderSide) => {
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
       // A price that takes the profit of one direction is the loss of the other.

@@ -21,10 +21,10 @@ import type { BBOTier } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import { useExitText } from '@/futures/screens/exits/useExitText';
-import { useLevelRows } from '@/futures/screens/pieces/bestPrice/useLevelRows';
+import { useLevelRows } from '@/futures/screens/bestPrice/useLevelRows';
 import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
-import { warnOfFarPrice } from '@/futures/screens/pieces/warnOfFarPrice';
+import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import { checkOpening, triggerSign } from './checkOpening';
 import { usePayerText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
@@ -55,6 +55,8 @@ interface Opening {
   change?: (part: Partial<OpeningEntry>) => void;
   /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
   leader?: { id: string; share: number };
+  /** Empties the form: nothing is left that a second tap could send again. */
+  empty?: () => void;
   onOpened: () => void;
 }
 
@@ -63,7 +65,7 @@ export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
   const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
-  const { latestPrice, level, change, leader, onOpened } = opening;
+  const { latestPrice, level, change, leader, empty, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
   const exitText = useExitText(shown, coin);
@@ -168,6 +170,7 @@ export const useOpening = (opening: Opening) => {
                 preference,
               })
           : undefined,
+        empty,
         after: () => {
           // What a bonus is worth is no choice of the user's.
           if (funding.source === 'own') {

@@ -7,8 +7,8 @@ import { liquidationOfOpening } from '@/futures/exits/useHolding';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode } from '@/futures/terms/oneClick';
-import { type BBOState, useLiveBook } from '@/futures/screens/pieces/bestPrice/useBBOState';
-import { useLiquidationText } from '@/futures/screens/pieces/liquidationText';
+import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
 

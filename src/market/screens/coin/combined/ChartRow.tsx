@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Curve } from '@/component/view/Curve';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
-import type { CombinedPair } from '@/market/combined/keptCharts';
+import type { CombinedPair } from '@/market/chart/combinedCharts';
 import { useQuery } from '@/network/query/useQuery';
 import { moveColor } from '@/market/views/pair/figures';
 import { RateTimeZone } from '@/market/screens/coin/price/RateTimeZone';

@@ -1,7 +1,7 @@
 import { Observable, throwError } from 'rxjs';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { keepChart } from '@/market/combined/keptCharts';
+import { keepChart } from '@/market/chart/combinedCharts';
 import { CombineKline } from './CombineKline';
 
 interface Navigation {

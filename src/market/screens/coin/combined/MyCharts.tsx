@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { type CombinedPair, dropChart, useKeptCharts } from '@/market/combined/keptCharts';
+import { type CombinedPair, dropChart, useKeptCharts } from '@/market/chart/combinedCharts';
 import { ChartRow } from './ChartRow';
 
 const Chart = ({ pair }: { pair: CombinedPair }) => {

@@ -10,7 +10,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { Page } from '@/component/view/Page';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
-import { type CombinedPair, useKeptCharts } from '@/market/combined/keptCharts';
+import { type CombinedPair, useKeptCharts } from '@/market/chart/combinedCharts';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { openPair } from '@/market/views/pair/openPair';
 import { ChartRow } from './ChartRow';

@@ -10,6 +10,7 @@ import { ageOf } from '@/bot/card/lastingTime';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { pairText } from '@/bot/screens/published/rankings/RankedRow';
 import { ProfitCarousel } from './ProfitCarousel';
@@ -45,14 +46,17 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
           </Text>
         </View>
       </View>
-      <View>
-        <Text style={style.second}>{st('lock_fund_earned')}</Text>
-        <View style={style.total}>
-          <AnimatedNumberV2 text={gainText('', profit, quote).value} textStyle={style.sum} />
-          <Text style={style.coin}>{coinName(quote)}</Text>
+      {/* Nobody says whether other grids tell dollars here, or their own coin. */}
+      {isDollar(quote) && (
+        <View>
+          <Text style={style.second}>{st('lock_fund_earned')}</Text>
+          <View style={style.total}>
+            <AnimatedNumberV2 text={gainText('', profit, quote).value} textStyle={style.sum} />
+            <Text style={style.coin}>{coinName(quote)}</Text>
+          </View>
+          <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />
         </View>
-        <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />
-      </View>
+      )}
       <View style={style.figures}>
         <Figure title={st('copy_gain')} value={percentText(gain * 100)} />
         <Figure title={st('lasting')} value={ageOf(startTime)} />

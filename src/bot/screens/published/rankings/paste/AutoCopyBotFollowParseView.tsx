@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -17,11 +18,18 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
     if (openPastedBot(text)) onDone();
     else setWrong(true);
   };
+  const findBots = () => {
+    onDone();
+    navigate('BotRankPage');
+  };
   return (
     <SheetFrame
       title={st('rank_paste_title')}
       onClose={onDone}
-      actions={[{ text: st('rank_paste_open'), onPress: open, disabled: !text.trim() }]}
+      actions={[
+        { text: st('rank_paste_all'), onPress: findBots },
+        { text: st('rank_paste_open'), onPress: open, disabled: !text.trim() },
+      ]}
     >
       <Text style={style.text}>{st('rank_paste_text')}</Text>
       <FormField

@@ -16,6 +16,7 @@ const Settlement = () => {
     return (
       <PageToCome
         isLoading={isFetching}
+        error={error}
         onRetry={refetch}
         text={queryOrderParams === none ? st('dual_detail_gone') : undefined}
       />

@@ -29,7 +29,7 @@ export default function DualCoinFMDetails() {
     if (order) return <DualOrderDetail order={order} />;
     // The server has answered that there is none, which is no trouble with the network.
     const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
-    return <PageToCome isLoading={isFetching} onRetry={refetch} text={text} />;
+    return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={text} />;
   };
   return (
     <SignedInPage

@@ -98,7 +98,7 @@ export default function DualIntroPage() {
   const { st, title } = useDualWords();
   const { product_id = '', product: known } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
-  const { data, isFetching, refetch } = useQuery({
+  const { data, isFetching, error, refetch } = useQuery({
     ...(question ?? { key: ['earnDual', 'linked', product_id], ask: () => Promise.resolve(undefined) }),
     enabled: question !== undefined && !known,
   });
@@ -108,7 +108,12 @@ export default function DualIntroPage() {
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageToCome isLoading={isFetching} onRetry={refetch} text={st('dual_product_no_found')} />
+        <PageToCome
+          isLoading={isFetching}
+          error={error}
+          onRetry={refetch}
+          text={st('dual_product_no_found')}
+        />
       )}
     </SignedInPage>
   );

@@ -3,7 +3,7 @@ import { openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useActiveOrder } from '@/futures/oneClick/orderLists';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
-import { FollowedPosition } from './positionSheet';
+import { FollowedPosition } from '@/futures/screens/positions/positionSheet';
 
 export interface OneClickFormProps {
   order: OneClickPosition;

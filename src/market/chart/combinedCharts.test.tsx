@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
-import { dropChart, keepChart, useKeptCharts } from './keptCharts';
+import { dropChart, keepChart, useKeptCharts } from './combinedCharts';
 
 const signIn = (userId: string) => dispatch(AccountAction.signIn, { userId, isInitialized: true });
 

@@ -2,63 +2,10 @@ import { Refusal } from '../../../account/Refusal';
 import type { Pair } from '../../../market/pairs';
 import type { Item } from '../../../market/wire';
 import type { Desk, Kind } from '../../bots/bot';
-import { cut, type Money, money, over, readMoney, textOf, times } from '../../money';
-import { boughtWith, spotFee, withFee } from '../../spot/trade';
-import { shareOf, tooLittle } from '../shares';
-
-const one = money(1);
-const amountIn = (value: unknown) => readMoney(value) ?? 0n;
-
-const checkValue = (value: Money) => {
-  if (value < one) throw tooLittle(one);
-};
-
-/** The two names under which the amount of the base coin travels. */
-const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pair) =>
-  cut(amountIn(quantity), amountDecimals);
-
-/** An order that is placed once the price gets to its trigger: at a limit, or at the market where it names none. */
-export const stopLimit = (type: string): Kind => ({
-  type,
-  isOrder: true,
-  terms: (request, pair, core) => {
-    const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
-    if (stop <= 0n) throw new Refusal(-3001, 'invalid trigger price');
-    const quantity = quantityOf(request, pair);
-    // At the market it may cost a little more than the trigger says.
-    const value = times(limit || times(stop, money('1.05')), quantity);
-    checkValue(value);
-    const isBuy = request.side === 'buy';
-    return {
-      // An order for all that there is pays its fee out of that, and buys a little less.
-      funds: [isBuy ? [pair.quote, withFee(value), value] : [pair.base, quantity]],
-      least: isBuy ? one : over(one, core.priceOf(pair)),
-    };
-  },
-  start: (desk, request) => {
-    const { pair } = desk;
-    const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
-    const side = request.side === 'buy' ? 'buy' : 'sell';
-    const fill = (price: Money, rate: Money) => {
-      const wanted = quantityOf(request, pair);
-      const amount =
-        side === 'buy' ? boughtWith(pair, desk.balance(pair.quote), price, wanted, rate) : wanted;
-      desk.trade(side, amount, price, { rate });
-      desk.end();
-    };
-    const place = () => {
-      const price = desk.price();
-      const isReached = !limit || (side === 'buy' ? price <= limit : price >= limit);
-      if (isReached) fill(price, spotFee.taker);
-      else desk.atPrice(side === 'buy' ? 'below' : 'above', limit, () => fill(limit, spotFee.maker));
-    };
-    desk.atPrice(stop > desk.price() ? 'above' : 'below', stop, place);
-    return {
-      record: () => ({}),
-      close: () => {},
-    };
-  },
-});
+import { type Money, money, over, textOf, times } from '../../money';
+import { boughtWith, withFee } from '../../spot/trade';
+import { shareOf } from '../shares';
+import { amountIn, checkValue, leastValue, quantityOf } from './amounts';
 
 /** Where a purchase or a sale is made: at a price, and with `trailing` only once the price has turned there. */
 interface Leg {
@@ -81,14 +28,15 @@ const planOf = (type: string, request: Item, pair: Pair): Plan => {
   const amount = quantityOf(request, pair);
   const turn = { price: amountIn(trigger), trailing };
   const lossStop = amountIn(loss_stop);
-  if (smart_type === 'smart_trade_buy_only') return { amount, entry: turn, lossStop };
   if (smart_type === 'smart_trade_sell_only') return { amount, exit: turn, lossStop };
   const entry = { price: amountIn(buy), trailing: 0n };
+  // Without a price, the amount is what the user spends.
+  const spending = entry.price ? undefined : amountIn(request.amount);
+  if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: turn, lossStop };
   if (type === 'trailingStop')
     return { amount, entry: entry.price ? entry : undefined, exit: turn, lossStop };
   const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;
-  // At the market the amount is what the user spends.
-  return { amount, spending: entry.price ? undefined : amountIn(request.amount), entry, exit, lossStop };
+  return { amount, spending, entry, exit, lossStop };
 };
 
 const waitForLeg = (
@@ -117,11 +65,11 @@ export const plannedTrade = (type: string): Kind => ({
     const { amount, spending, entry, exit } = planOf(type, request, pair);
     const price = entry?.price || exit?.price || core.priceOf(pair);
     if (!entry && !exit?.trailing) throw new Refusal(-3001, 'invalid trailing percentage');
-    const value = spending ?? times(amount, times(price, one + (entry?.trailing ?? 0n)));
+    const value = spending ?? times(amount, times(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
       funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
-      least: one,
+      least: leastValue,
     };
   },
   start: (desk, request) => {

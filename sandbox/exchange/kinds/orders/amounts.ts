@@ -1,0 +1,17 @@
+import type { Pair } from '../../../market/pairs';
+import type { Item } from '../../../market/wire';
+import { cut, type Money, money, readMoney } from '../../money';
+import { tooLittle } from '../shares';
+
+/** What an order is worth at least, in dollars. */
+export const leastValue = money(1);
+
+export const amountIn = (value: unknown) => readMoney(value) ?? 0n;
+
+export const checkValue = (value: Money) => {
+  if (value < leastValue) throw tooLittle(leastValue);
+};
+
+/** The two names under which the amount of the base coin travels. */
+export const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pair) =>
+  cut(amountIn(quantity), amountDecimals);

@@ -1,0 +1,45 @@
+import { View } from 'react-native';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { Figure } from '@/bot/card/BotFace';
+import { faceOf } from '@/bot/card/faces';
+import { coinName } from '@/bot/card/figureTexts';
+import { useBotOrder } from '@/bot/live/botOrders';
+import { useValuedBot } from '@/bot/live/valuedBots';
+import { heldCoins } from '@/bot/read/heldCoins';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ParamsList } from '@/component/list/ParamsList';
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { ShareRing } from '@/earn/views/ShareRing';
+import { BotRow } from './BotRow';
+
+/** All that is known of a bot at a glance, before its user does something with it: of a basket, how it is spread. */
+export const ChosenBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) => {
+  const st = useStr();
+  const num = useNum();
+  const order = useBotOrder(id);
+  const bot = useValuedBot(id) ?? order;
+  const face = bot && faceOf(bot);
+  if (!face) return null;
+  const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
+    name: coinName(base),
+    value: Number(percent),
+  }));
+  const isInRing = ({ title }: Figure) => coins.some(({ name }) => name === title);
+  return (
+    <SheetScrollView contentContainerStyle={{ gap: 16, paddingVertical: 16 }}>
+      <BotRow bot={bot} face={face} />
+      {coins.length > 1 && (
+        <View>
+          <ShareRing shares={coins} middle={num(coins.length)} caption={st('account_detail_holding_coins')} />
+        </View>
+      )}
+      <ParamsList
+        data={face
+          .figures(bot)
+          .filter((figure) => !isInRing(figure))
+          .map(({ title, value, unit = '' }) => ({ title, value: `${value} ${unit}`.trim() }))}
+      />
+    </SheetScrollView>
+  );
+};

@@ -1,0 +1,72 @@
+import { useStr } from '@/base/texts/translate';
+import type { CopyChoice } from '@/bot/copy/copyRequest';
+import { copyStopProblem } from '@/bot/copy/copyStopProblem';
+import type { Strategy } from '@/bot/copy/runningStrategies';
+import { listingOf } from '@/bot/list/listings';
+import { stopDecimals } from '@/bot/orders/smartCopy';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { Advanced } from '@/bot/screens/create/pieces/Advanced';
+import { StopField, stopSides } from '@/bot/screens/create/pieces/StopField';
+import { SwitchRow } from '@/bot/screens/create/pieces/SwitchRow';
+import { FollowFields } from './FollowFields';
+import { LeverageRow } from './LeverageRow';
+
+interface Props {
+  bot: PublishedBot;
+  choice: CopyChoice;
+  onChange: (part: Partial<CopyChoice>) => void;
+  /** The coin that pays, as it is shown. */
+  coin: string;
+  /** What a lead trader runs now. */
+  running?: readonly Strategy[];
+  /** What is wrong with the amount for each of a lead trader's strategies. */
+  onceProblem?: string;
+}
+
+/** What can be chosen besides the amount: of lead traders and of signals. All other bots are copied as they are. */
+export const CopySettings = ({ bot, choice, onChange, coin, running, onceProblem }: Props) => {
+  const st = useStr();
+  const copiedBy = listingOf(bot.type)?.copiedBy;
+  const isFollowing = copiedBy === 'trader';
+  const hasSignals = copiedBy === 'signals';
+  const { leverage, takeProfit, stopLoss } = choice;
+  return (
+    <>
+      {isFollowing && (
+        <FollowFields
+          choice={choice}
+          onChange={onChange}
+          running={running ?? []}
+          coin={coin}
+          precision={bot.precision}
+          problem={onceProblem}
+        />
+      )}
+      {leverage !== undefined && (
+        <LeverageRow bot={bot} leverage={leverage} onChange={(wanted) => onChange({ leverage: wanted })} />
+      )}
+      {hasSignals && (
+        <SwitchRow
+          title={st('copy_compound')}
+          value={choice.isCompounding}
+          onChange={(isCompounding) => onChange({ isCompounding })}
+        />
+      )}
+      {(isFollowing || hasSignals) && (
+        <Advanced isSet={Boolean(takeProfit || stopLoss)}>
+          {stopSides.map((side) => (
+            <StopField
+              key={side}
+              side={side}
+              unit={isFollowing ? coin : '%'}
+              precision={isFollowing ? 2 : stopDecimals}
+              value={{ level: choice[side] }}
+              onChange={({ level }) => onChange({ [side]: level })}
+              problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
+            />
+          ))}
+        </Advanced>
+      )}
+    </>
+  );
+};

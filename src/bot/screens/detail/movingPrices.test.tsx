@@ -1,0 +1,69 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { SheetHost } from '@/component/sheet/SheetHost';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { BotCard } from '@/bot/screens/card/BotCard';
+import { showFuturesPause } from '@/bot/screens/change/openers';
+import { RoundOrders } from './openOrders/RoundOrders';
+
+exchangeForTests();
+
+const first = async (type: string): Promise<ExchangeOrder> => {
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  const [bot] = orders;
+  if (!bot) throw new Error(`No ${type} runs`);
+  return bot;
+};
+const priceIs = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
+  act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
+
+test('what can be done first to a grid that has not begun follows the price', async () => {
+  const { originOrderData } = await first('grid_v5');
+  const waits = {
+    status: 'openPosition',
+    trend: 'long',
+    open_position_buy_limit: '100',
+    condition_triggered: true,
+  };
+  const hm_order_data = Object.assign({}, originOrderData.hm_order_data, waits);
+  const grid = convertToExchangeOrder({ ...originOrderData, hm_order_data });
+  if (!grid) throw new Error('It can not be read');
+  botOrders.put([grid]);
+  priceIs(grid, 99);
+  render(<BotCard id={grid.id} />);
+  expect(screen.getByText('Add money')).toBeTruthy();
+  priceIs(grid, 101);
+  expect(await screen.findByText('Start sooner')).toBeTruthy();
+  expect(screen.queryByText('Add money')).toBeNull();
+});
+
+test('a price at which a grid shall rest can be passed while it is typed', async () => {
+  const grid = await first('future_grid_v4');
+  priceIs(grid, 100);
+  render(<SheetHost />);
+  act(() => showFuturesPause(grid));
+  await userEvent.click(await screen.findByText('At a price'));
+  await userEvent.type(screen.getAllByRole('textbox')[0] as HTMLElement, '110');
+  const passed = /must be above/;
+  expect(screen.queryByText(passed)).toBeNull();
+  priceIs(grid, 111);
+  expect(screen.getByText(passed)).toBeTruthy();
+});
+
+test('the price stands where it is now among the orders of a round', async () => {
+  const martingale = await first('martingale');
+  const pair = { base: 'BTC', quote: 'USDT' };
+  priceIs(pair, 12_345);
+  render(<RoundOrders bot={martingale} isVisible />);
+  expect(await screen.findByText('12,345')).toBeTruthy();
+  priceIs(pair, 12_346);
+  // At once, and not with the next answer about its orders.
+  expect(screen.getByText('12,346')).toBeTruthy();
+});

@@ -1,0 +1,30 @@
+import { useStr } from '@/base/texts/translate';
+import { coinName, invested, money } from '@/bot/card/figureTexts';
+import { botData } from '@/bot/card/life';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { defineRecord, figures, list, text } from '@/network/answer/fields';
+import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { RecordsHeader } from './RecordsHeader';
+
+const readPlan = defineRecord({
+  ...figures('totalInvest'),
+  coins: list(defineRecord({ base: text(), ...figures('currentBaseAmount') })),
+});
+
+/** For what a plan is paid day by day: the coins that it has bought so far. */
+export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
+  const st = useStr();
+  const { totalInvest, coins } = readPlan(botData(bot));
+  return (
+    <RecordsHeader title={st('bot_records_staking')} total={null}>
+      <CardFigures
+        figures={[
+          invested(totalInvest, bot.quote),
+          ...coins.map(({ base, currentBaseAmount }) =>
+            money(st('bot_detail_held', { coin: coinName(base) }), currentBaseAmount, base),
+          ),
+        ]}
+      />
+    </RecordsHeader>
+  );
+};

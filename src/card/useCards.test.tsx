@@ -1,0 +1,15 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { cardForTests } from './cardForTests';
+import { useCard } from './useCards';
+
+test('an open page learns that its card was frozen elsewhere', async () => {
+  const { sandbox, card_id } = await cardForTests();
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const { result } = renderHook(() => useCard(card_id));
+  await vi.waitFor(() => expect(result.current.card?.status).toBe('ACTIVE'));
+  await sandbox.turn('card/status', { card_id, status: 'FROZEN' });
+  await vi.advanceTimersByTimeAsync(16_000);
+  await vi.waitFor(() => expect(result.current.card?.status).toBe('FROZEN'));
+  vi.useRealTimers();
+});

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { readBot } from './autoTerms';
+import { yearlyRates } from './yearlyRates';
+
+const day = 86_400_000;
+const start = 20_000 * day;
+const botWith = (round: object, rota?: string) =>
+  readBot({
+    hm_order_id: '1',
+    hm_order_type: 'dual_auto',
+    sub_order_type: 'adv_cycle_buy',
+    base: 'BTC',
+    currency: 'USDT',
+    origin_dual_type: 'DUAL_CURRENCY',
+    create_time: start,
+    auto_static: { rota },
+    current_invest: {
+      dual_type: 'DUAL_CURRENCY',
+      currency_settle_ratio: '0.01',
+      base_settle_ratio: '0.5',
+      create_time: start + 10 * day,
+      expire_time: start + 20 * day,
+      settlement_state: 'UNSETTLED',
+      ...round,
+    },
+  });
+
+test.each([
+  ['nothing earned before', botWith({}), ['+36.5%', '+36.5%']],
+  ['2% in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],
+  [
+    '2% in the twenty days until its end',
+    botWith({ settlement_state: 'SETTLED' }, '0.02'),
+    ['+36.5%', '+36.5%'],
+  ],
+  ['a loss before', botWith({}, '-0.02'), ['+36.5%', '+36.5%']],
+  ['a round that does not tell its ratio', botWith({ currency_settle_ratio: '' }, '0.02'), ['--', '--']],
+])('a bot with %s', (_, bot, rates) => {
+  expect(Object.values(yearlyRates(bot) ?? {})).toEqual(rates);
+});
+
+test('between two rounds there is no rate', () => {
+  expect(yearlyRates({ ...botWith({}), current_invest: undefined })).toBeUndefined();
+});

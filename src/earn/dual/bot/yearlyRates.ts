@@ -1,0 +1,23 @@
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isNumber, yearlyOf, yearText } from '@/earn/dual/figures';
+import { DualCoinType, DualSettlementStatus } from '@/earn/dual/terms';
+import type { DualAutoBotOrder } from './autoTerms';
+
+const { UNSETTLED, SETTLING } = DualSettlementStatus;
+const decimalOf = (ratio: string | undefined) => (isNumber(ratio) ? new SafeDecimal(ratio) : undefined);
+
+/** What a bot earns in a year: by the round that runs, and together with what it has gained before. */
+export const yearlyRates = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
+  if (!round) return undefined;
+  const { dual_type, settlement_state, base_settle_ratio, currency_settle_ratio } = round;
+  const ratio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
+  const isRunning = settlement_state === UNSETTLED || settlement_state === SETTLING;
+  const now = yearlyOf(decimalOf(ratio), round.create_time, round.expire_time);
+  const before = yearlyOf(
+    decimalOf(auto_static?.rota),
+    create_time,
+    isRunning ? round.create_time : round.expire_time,
+  );
+  const overall = now && before?.greaterThan(0) ? now.plus(before).div(2) : now;
+  return { now: yearText(now), overall: yearText(overall) };
+};

@@ -1,0 +1,26 @@
+import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import type { DualOrder } from '@/earn/dual/terms';
+import { DualCard } from '@/earn/screens/dual/DualCard';
+import { useDualWords } from '@/earn/screens/dual/useDualWords';
+import { useEntryPrices } from './useEntryPrices';
+
+/** One dual investment that runs, before its user does something with it. */
+export const ChosenDual = ({ order }: { order: DualOrder }) => {
+  const { st, num, money, headOf, soon } = useDualWords();
+  const price = useEntryPrices([order])(order);
+  const invested = getDualOrderInvestInfo(order);
+  return (
+    <SheetScrollView contentContainerStyle={{ paddingVertical: 16 }}>
+      <DualCard
+        coin={order.base}
+        currency={order.currency}
+        {...headOf(order, st('dual_ends_about', { date: soon(order.expire_time) }))}
+        figures={[
+          { title: st('dual_order_invested'), value: money(invested.value, invested.coin) },
+          { title: st('dual_now'), value: price ? num(price) : '--' },
+        ]}
+      />
+    </SheetScrollView>
+  );
+};

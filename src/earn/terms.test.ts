@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import { readComposition, readProduct, readRebalancing } from './terms';
+
+test('funding fees travel in percent, and so may shares: then all of them do', () => {
+  expect(
+    readProduct({
+      product_funding_rate: { expected_apr: '10.95', latest_rate: '0.01' },
+      aum_rate: '95',
+      external_management_fee_rate: '0.5',
+    }),
+  ).toMatchObject({
+    product_funding_rate: { expected_apr: '10.95', latest_rate: '0.0001' },
+    aum_rate: '0.95',
+    external_management_fee_rate: '0.005',
+  });
+  const told = { aum_rate: '0.95', external_management_fee_rate: '0.1' };
+  expect(readProduct(told)).toMatchObject(told);
+
+  const parts = [
+    { coin: 'BTC', weight: 99.5, latest_funding_rate: '0.01' },
+    { coin: 'ETH', weight: 0.5 },
+  ];
+  expect(readComposition({ records: parts })).toEqual([
+    { coin: 'BTC', weight: '0.995', latest_funding_rate: '0.0001' },
+    { coin: 'ETH', weight: '0.005' },
+  ]);
+  expect(
+    readRebalancing({ timestamp: 1, records: [{ weight_before: '0.4', weight_after: '1' }] }).records,
+  ).toMatchObject([{ weight_before: '0.4', weight_after: '1' }]);
+});
+
+test('a highest amount of 0 is none', () => {
+  expect(readProduct({ max_amount: 0 })).not.toHaveProperty('max_amount');
+  expect(readProduct({ max_amount: '50' })).toMatchObject({ max_amount: '50' });
+});

@@ -1,0 +1,71 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import type { Data } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
+import { setByHand } from './exits/setByHand';
+import { useActiveOrderList } from './oneClick/orderLists';
+import { openOneClick } from './open/openOneClick';
+import { postCustomOrder } from './open/postOrder';
+import { useCustomOrders } from './orders/customOrders';
+import { useTPSLByOrderId } from './orders/liveTriggers';
+import { leverageTiersOf } from './pair/leverageTiers';
+
+const stream = vi.hoisted(() => ({ tell: (_channel: string, _data: Data) => {} }));
+vi.mock('@/account/stream/accountStream', async () => {
+  const { NEVER, Subject } = await import('rxjs');
+  const accountStream$ = new Subject<{ channel: string; data: Data }>();
+  stream.tell = (channel, data) => accountStream$.next({ channel, data });
+  return { accountStream$, streamMissed$: NEVER, isStreamHeard: () => true };
+});
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const symbol = 'BTC.PERP/USDT';
+const push = (channel: string, data: Data) => act(() => stream.tell(channel, data));
+
+test('a push that names an order and its new price leaves the rest as it was', async () => {
+  const { id } = await firstValueFrom(
+    postCustomOrder({
+      symbol,
+      side: 'BUY',
+      type: 'LIMIT',
+      position_side: 'BOTH',
+      price: '50000',
+      amount: '0.01',
+    }),
+  );
+  await setByHand({ symbol, positionSide: 'LONG', orderId: id }, [
+    { mode: 'sl', by: 'price', value: '45000' },
+  ]);
+  const { result } = renderHook(() => ({ orders: useCustomOrders(), stop: useTPSLByOrderId(id).slOrder }));
+  await waitFor(() => expect(result.current).toMatchObject({ orders: [{ id }], stop: { symbol } }));
+
+  push('velkor_order', { id, price: '51000' });
+  expect(result.current.orders).toMatchObject([{ id, symbol, type: 'LIMIT', side: 'BUY', price: '51000' }]);
+  push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, trigger_price: '46000' });
+  expect(result.current.stop).toMatchObject({ trigger_order_id: id, trigger_price: '46000', type: 'CLOSE' });
+  push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, status: 'canceled' });
+  expect(result.current.stop).toBeUndefined();
+});
+
+test('a short position stays one when a push leaves out its side', async () => {
+  const pair = pairForTests(symbol);
+  await queries.fetch(leverageTiersOf(symbol));
+  const wanted = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
+  const end = await openOneClick({ ...wanted, available: '1000', mode: 'Market' }, () => {});
+  const { result } = renderHook(() => useActiveOrderList('running'));
+  await waitFor(() => expect(result.current).toHaveLength(1));
+  const [short] = result.current ?? [];
+  const hm_order_id = end.end === 'accepted' ? end.reply.hm_order_id : '';
+  const known = { hm_order_id, hm_order_type: 'futures_lite', status: 'open' };
+
+  push('hm_order', { ...known, hm_order_data: { quote_amount: '99' } });
+  expect(result.current).toEqual([{ ...short, quote_amount: '99' }]);
+  // Of one that isn't known, such a push says too little.
+  push('hm_order', { ...known, hm_order_id: 'new', create_time: Date.now() });
+  expect(result.current).toHaveLength(1);
+  push('hm_order', { ...known, status: 'closed' });
+  expect(result.current).toEqual([]);
+});

@@ -1,0 +1,27 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { BenchmarkDay, ProfitDay } from '@/futures/records/profitAnalysis';
+import { CoinComparison } from './CoinComparison';
+
+const day = 86_400;
+const days = [1, 2, 3].map((place) => ({ time: place * day, amount: '1', daily_pnl_yield: '0.01' }));
+const candles = [1, 2, 3].map((place) => ({ time: place * day * 1000, open: 1, close: place, rate: place }));
+
+test.each([
+  ['both', days, candles, true],
+  ['the coin alone', days.map((one) => ({ ...one, daily_pnl_yield: undefined })), candles, false],
+  ['the account alone', days, undefined, false],
+])('with days of %s', (_, own, benchmark, isDrawn) => {
+  render(
+    <CoinComparison
+      days={own as unknown as ProfitDay[]}
+      benchmark={benchmark as unknown as BenchmarkDay[]}
+      coin="BTC"
+      onChooseCoin={() => {}}
+    />,
+  );
+  const lines = Array.from(screen.getByRole('img').querySelectorAll('path'), (path) =>
+    path.getAttribute('d'),
+  );
+  expect(lines.some(Boolean)).toBe(isDrawn);
+});

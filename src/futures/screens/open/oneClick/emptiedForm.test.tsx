@@ -1,0 +1,53 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { OneClickForm } from './OneClickForm';
+
+const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
+
+shareExchangeForTests({ isEnableManualAccount: true });
+afterEach(() => {
+  SetAppPreferences('createdOrderResetAmount', false);
+  SetAppPreferences('tradeOrder', true);
+  act(loseSheets);
+});
+
+test.each([
+  ['stay in the form', false, '100', /5%/],
+  ['leave the form', true, '', /Not set/],
+])(
+  'after a position was opened, its money and its stop-loss %s together',
+  async (_, isReset, money, stop) => {
+    SetAppPreferences('createdOrderResetAmount', isReset);
+    SetAppPreferences('tradeOrder', false);
+    const before = (await firstValueFrom(OneClickAPI.getActiveOrders())).length;
+    const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
+    const user = await openPageForTests(pages, 'Form');
+    const invested = await screen.findByRole('textbox', { name: 'Investment' });
+    await user.clear(invested);
+    await user.type(invested, '100');
+    const exits = () => screen.getByRole('button', { name: /^Profit \/ stop/ });
+    await user.click(exits());
+    const sheet = await screen.findByRole('dialog');
+    await user.click(await within(sheet).findByText('5%'));
+    const set = within(sheet).getByRole('button', { name: 'Set' });
+    await waitFor(() => expect(set).toHaveProperty('disabled', false));
+    await user.click(set);
+    await waitFor(() => expect(exits().textContent).toMatch(/5%/));
+
+    const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? sheet;
+    await waitFor(() => expect(button).toHaveProperty('disabled', false));
+    await user.click(button);
+    await waitFor(async () =>
+      expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toHaveLength(before + 1),
+    );
+    await waitFor(() => expect(invested).toHaveProperty('value', money));
+    expect(exits().textContent).toMatch(stop);
+  },
+);

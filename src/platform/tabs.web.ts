@@ -1,0 +1,41 @@
+/** Browsers have them on safe pages only. */
+const findLocks = (): LockManager | undefined => globalThis.navigator?.locks;
+
+/** Milliseconds after which a tab that has fallen asleep at its work is waited for no longer. */
+const patience = 3000;
+
+/** Does some work when no other tab of the browser is at work under the same name. */
+export const inTurn = async <Result>(name: string, work: () => Promise<Result>): Promise<Result> => {
+  const locks = findLocks();
+  if (!locks) return work();
+  let begun: Promise<Result> | undefined;
+  const begin = () => (begun ??= work());
+  await locks.request(name, { signal: AbortSignal.timeout(patience) }, begin).catch(() => {});
+  return begin();
+};
+
+/** Holds all other tabs off until the function that it gives is called; nothing where one of them was quicker. */
+export const holdTabsOff = (name: string): Promise<(() => Promise<unknown>) | undefined> =>
+  new Promise((resolve) => {
+    const locks = findLocks();
+    if (!locks) {
+      resolve(async () => undefined);
+      return;
+    }
+    const held: Promise<unknown> = locks
+      .request(name, { ifAvailable: true }, (lock) => {
+        if (!lock) {
+          resolve(undefined);
+          return undefined;
+        }
+        return new Promise<void>((letGo) => {
+          resolve(() => {
+            letGo();
+            // Who asks for it right afterwards gets it.
+            return held;
+          });
+        });
+      })
+      // A page that is being left, or that stands in a frame, has none.
+      .catch(() => resolve(async () => undefined));
+  });

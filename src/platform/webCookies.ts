@@ -1,0 +1,12 @@
+import { type TurboModule, TurboModuleRegistry } from 'react-native';
+
+interface Networking extends TurboModule {
+  clearCookies: (tell: (hadAny: boolean) => void) => void;
+}
+
+/**
+ * Forgets who is signed in on web pages within the app. On Android all of these share their cookies, and those of a page
+ * that is to be forgotten stay until the next such page opens.
+ */
+export const clearWebCookies = () =>
+  TurboModuleRegistry.get<Networking>('Networking')?.clearCookies(() => {});

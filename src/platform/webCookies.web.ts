@@ -1,0 +1,2 @@
+/** Cookies of other sites are the browser's own. */
+export const clearWebCookies = () => {};

@@ -1,0 +1,40 @@
+import { act, screen } from '@testing-library/react';
+import { useEffect } from 'react';
+import { of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
+import { SpotOrderForm } from './SpotOrderForm';
+
+shareExchangeForTests();
+afterEach(() => act(loseSheets));
+
+test.each([
+  ['buys', () => <SpotOrderForm symbol={symbol} />],
+  [
+    'converts',
+    () => {
+      useEffect(() => void showSwapSheet({ symbol, side: 'buy' }), []);
+      return null;
+    },
+  ],
+])('who has bitcoin alone, and %s with dollars, is led to exchange it, not to pay in', async (_, Form) => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    base === 'BTC' && quote === 'USDT' ? symbol : undefined,
+  );
+  const list = [{ coin: 'BTC', free: '0.05', assets: '0.05' }];
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({
+      prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
+    }),
+  );
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
+  expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();
+});

@@ -1,0 +1,32 @@
+import { useStr } from '@/base/texts/translate';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useOtherMoney } from '@/wallet/swap/useOtherMoney';
+import { showSwapSheet } from './showSwapSheet';
+import { showDepositSheet } from './walletSheets';
+
+interface Options {
+  /** Nobody lacks it while false. */
+  isActive: boolean;
+  /** The form from which it comes. */
+  from: string;
+  /** What is done where the coin that is held belongs to this pair, in place of a sheet. */
+  turn?: { symbol: string; act: () => void };
+}
+
+const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
+
+/**
+ * The way on for who has nothing of a coin, in place of the button that they can't use: what else they hold is exchanged for it.
+ * Only who has nothing pays in.
+ */
+export const useMoneyAction = (wanted: string, { isActive, from, turn }: Options) => {
+  const st = useStr();
+  const other = useOtherMoney(wanted, isActive);
+  if (!other)
+    return { text: st('deposit_title', { coin: nameOf(wanted) }), onPress: () => showDepositSheet(from) };
+  const { coin, symbol, side } = other;
+  return {
+    text: st('swap_other_first', { coin: nameOf(coin), wanted: nameOf(wanted) }),
+    onPress: () => (turn?.symbol === symbol.symbol ? turn.act() : showSwapSheet({ symbol, side })),
+  };
+};
