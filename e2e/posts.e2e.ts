@@ -23,6 +23,7 @@ test('one posts a picture and a bot of their own; another likes the post and cop
       await page.getByRole('button', { name: 'Remove picture 1' }).waitFor();
       await page.getByRole('button', { name: /^Attach a bot/ }).click();
       await page.getByRole('button', { name: /XRP\/USDT/ }).click();
+      await page.getByRole('button', { name: 'Attach', exact: true }).click();
       await page.getByRole('button', { name: 'Remove XRP/USDT' }).waitFor();
 
       // The page stays: nobody waits for another one.

@@ -15,7 +15,7 @@ import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { TabView } from '@/component/tabs/tabView';
 import { TabBarTop, TabViewPager } from '@/component/spare/tabs';
-import { Card, CardItem } from '@/component/view/Card';
+import { Card, CardItem } from '@/component/layout/Card';
 import { Example, Examples } from '../GalleryPage';
 
 const modes = [

@@ -3,13 +3,7 @@ import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { Ball } from '@/component/slider/Ball';
 import { SliderMarkView, SliderMarkItem } from '@/component/slider/SliderMarks';
-import {
-  SliderPercentView,
-  TradeSliderV2,
-  LineHeightSmaller,
-  SliderSmallerBallSize,
-  SliderV3,
-} from '@/component/spare/sliders';
+import { SliderPercentView, TradeSliderV2, SliderV3 } from '@/component/spare/sliders';
 import { TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import {
   LineHeight,
@@ -66,9 +60,7 @@ export default function Sliders() {
         <View style={{ flexDirection: 'row', gap: 24, alignItems: 'center' }}>
           <Ball size={SliderBigBallSize} fillColor={bg} borderWidth={3} borderColor={accent} />
           <Ball size={SliderSmallBallSize} fillColor={accent} />
-          <Ball size={SliderSmallerBallSize} fillColor={accent} />
           <View style={{ width: 40, height: LineHeight, backgroundColor: accent }} />
-          <View style={{ width: 40, height: LineHeightSmaller, backgroundColor: accent }} />
           <SliderMarkItem size={SliderSmallBallSize} text={`${SliderDefaultStep * 100}%`} />
         </View>
         <View

@@ -1,8 +1,8 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
-import { PageToCome } from '@/component/view/PageToCome';
-import { ProblemView } from '@/component/view/ProblemView';
+import { PageHeader } from '@/component/page/PageHeader';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { ProblemView } from '@/component/loading/ProblemView';
 import { useRouteParams, useSafeRoute } from '@/base/route/routeHooks';
 import { useRouteParamsWithProps } from '@/base/spare/routes';
 import { VButton } from '@/component/button/VButton';
@@ -21,13 +21,13 @@ import {
   WindBlank,
 } from '@/component/spare/layout';
 import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
-import { CircleChart } from '@/component/view/CircleChart';
-import { DayChart } from '@/component/view/DayChart';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
-import { FullScreenLoading, LoadingView } from '@/component/view/LoadingView';
-import { LottieLoadingView } from '@/component/view/LottieLoadingView';
-import { GlobalHairLineWidth, HorizontalDivider } from '@/component/view/lines';
+import { CircleChart } from '@/component/drawing/CircleChart';
+import { DayChart } from '@/component/drawing/DayChart';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { GlobalHairLineWidth, HorizontalDivider } from '@/component/layout/lines';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

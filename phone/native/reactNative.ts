@@ -105,7 +105,7 @@ const modules: Record<string, object> = {
     sendBinary: (base64: string, id: number) => send('socketSend', { id, base64 }),
     close: (_code: number, _reason: string, id: number) => send('socketClose', { id }),
   },
-  Networking: {},
+  Networking: { clearCookies: (tell: Tell) => tell(false) },
   BlobModule: constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'app.blob' }),
   FileReaderModule: {},
 

@@ -48,7 +48,7 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/future_grid_v4/': [
     'FullToken signed',
     `base quote top:Price bottom:Price row:count grid_type:arithmetic|geometric trend:${trends} leverage:Times ` +
-      `slippage?:Fraction| ${newStops} …`,
+      `moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m slippage?:Fraction| ${newStops} …`,
     created,
   ],
   'POST tradingBotApiHost/{futures_martingale|futures_smart_trade}/': [

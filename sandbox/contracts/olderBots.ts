@@ -33,7 +33,7 @@ export const newGrid =
   `trend:long|short|no_trend base_total_investment:Base quote_total_investment:Quote slippage?:Fraction| ${newStops} ` +
   'open_position_buy_limit?:Price| open_position_sell_limit?:Price| leverage?:1|1 extra_margin?:| ' +
   `close_sell_model_profit_stop?:|${sellModel} close_sell_model_loss_stop?:|${sellModel} share_profit_type?:blank ` +
-  'per_volume?:Base moving_indicator_type?:sma|sma moving_indicator_interval?:1m|1m moving_indicator_param?:figure ' +
+  'per_volume?:Base moving_indicator_type?:sma|sma moving_indicator_interval? moving_indicator_param?:figure ' +
   'moving_trailing_up_param?:figure cate_type? copy_type? copy_from? copy_bot_order_id? source? note?:blank';
 /** One change of a stop: an empty price takes it away. */
 export const changedStop = 'type:stop-profit|stop-loss|condition price:Stop| direction?:direction stop_type?';

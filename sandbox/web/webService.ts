@@ -46,6 +46,10 @@ const documents = {
     'Rules of invitations',
     'Whoever signs up with your code brings you a part of the fees that they pay, in the coin of each fee. What you give them of it comes back to them.',
   ),
+  'wallet-notices': page(
+    'News from the wallets',
+    'Here, the exchange would write which coins rest, and until when.',
+  ),
   live: page(
     'Mira Tides, live',
     'On Fridays she answers questions about grids. The next session begins at 18:00.',

@@ -22,6 +22,9 @@ import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
 import { askFutures } from '@/futures/requests';
 import { closeOneClick } from '@/futures/close/closeOneClick';
+import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { movedInto } from '@/futures/oneClick/figures';
+import { readOneClick } from '@/futures/oneClick/oneClickInWork';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { addToOneClick } from '@/futures/open/addToOneClick';
 import { createFutureOrder } from '@/futures/open/createFutureOrder';
@@ -319,6 +322,15 @@ const cases: Record<string, Case> = {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/add_position/`,
     act: async () => addToOneClick(await somePosition(), '50', silent),
     list: trades,
+  },
+  // No record tells of it, only a figure: one more for each dollar.
+  'margin under a position': {
+    path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/`,
+    act: async () => moveMarginOneClick(await somePosition(), '1', true, silent),
+    list: async () => {
+      const now = await readOneClick((await somePosition()).hm_order_id);
+      return Array.from({ length: movedInto(now).toNumber() });
+    },
   },
   'the end of a position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,

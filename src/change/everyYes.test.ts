@@ -184,7 +184,7 @@ const priceless = [
   'futures/trialFund/trialChanges applyForTrialMoney',
   'futures/trialFund/trialChanges redeemCoupon',
   'futures/trialFund/useApplyVirtualCoin applyVirtualCoin',
-  'onchain/coins/managedTokens updateManagedTokenList',
+  'onchain/managedTokens updateManagedTokenList',
   'onchain/rebates/claimRebate claimRebate',
   'onchain/screens/history/replaceTransaction replaceTransaction',
   'onchain/screens/send/WalletWithdrawPage Form',

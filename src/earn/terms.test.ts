@@ -16,6 +16,11 @@ test('funding fees travel in percent, and so may shares: then all of them do', (
   const told = { aum_rate: '0.95', external_management_fee_rate: '0.1' };
   expect(readProduct(told)).toMatchObject(told);
 
+  const halves = [{ weight: '60' }, { weight: '40' }];
+  expect(readProduct({ composite_products: halves }).composite_products).toMatchObject([
+    { weight: '0.6' },
+    { weight: '0.4' },
+  ]);
   const parts = [
     { coin: 'BTC', weight: 99.5, latest_funding_rate: '0.01' },
     { coin: 'ETH', weight: 0.5 },

@@ -116,7 +116,10 @@ export type EarnPart = ReturnType<typeof readPart>;
 
 const readToldProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
 export type EarnProduct = ReturnType<typeof readToldProduct>;
-export const readProduct = (answer: unknown): EarnProduct => withShares(readToldProduct(answer));
+export const readProduct = (answer: unknown): EarnProduct => {
+  const { composite_products: parts, ...told } = withShares(readToldProduct(answer));
+  return parts ? { ...told, composite_products: inFractions(parts, ['weight']) } : told;
+};
 
 export const readBalance = definePartialRecord({
   product_id: id(),

@@ -51,17 +51,17 @@ type Write = (value: Given, options?: NumOptions) => string;
 
 /** Below it, a long run of zeros is counted: 0.0₄123. */
 const zerosFrom = 3;
-/** What one reads at a glance. All digits stand where something is confirmed. */
+/** What one reads at a glance of a figure that was worked out. */
 const shownDigits = 6;
 
-const writeAmount = (write: Write, value: Given): string => {
+const writeAmount = (write: Write, value: Given): string =>
+  write(value ?? 'NaN', { subscriptZeros: zerosFrom });
+
+const writeRoughly = (write: Write, value: Given): string => {
   const amount = new SafeDecimal(value ?? 'NaN');
-  if (amount.isNaN() || amount.isZero()) return write(amount);
   if (amount.abs().greaterThanOrEqualTo(1e9)) return write(amount, { short: true });
   if (amount.abs().greaterThanOrEqualTo(1000)) return write(amount, { precision: 2 });
-  return write(amount.toSignificantDigits(shownDigits, SafeDecimal.ROUND_DOWN), {
-    subscriptZeros: zerosFrom,
-  });
+  return writeAmount(write, amount.toSignificantDigits(shownDigits, SafeDecimal.ROUND_DOWN));
 };
 
 /** Cents are written in full: "3,124.50". */
@@ -75,7 +75,7 @@ const dollar = { currency: 'USD', exchangeRate: 1 };
 /**
  * How the wallet writes its figures, each with "--" where it is unknown:
  *
- *     const { amount, exact, price, money, dollars, percent, profit } = useFigures();
+ *     const { amount, roughly, exact, price, money, dollars, percent, profit } = useFigures();
  */
 export const useFigures = () => {
   const num = useNum();
@@ -92,9 +92,11 @@ export const useFigures = () => {
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {
-    /** So many of a token, short enough for a row. */
+    /** So many of a token, with all digits; only a long run of zeros is counted. */
     amount: (value: Given) => writeAmount(num, value),
-    /** All its digits, for what is confirmed. */
+    /** The first digits of what was worked out, and moves with each quote. */
+    roughly: (value: Given) => writeRoughly(num, value),
+    /** With the zeros, too, for what is confirmed. */
     exact: (value: Given) => num(value ?? 'NaN'),
     /** What one of a token costs, in dollars: "$0.0₄1234". */
     price: (usd: Given) => price(usd),

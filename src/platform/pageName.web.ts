@@ -1,4 +1,5 @@
 import { focusOn, lastFocused } from './lastFocused.web';
+import { leadTo } from './leadTo.web';
 
 const isRead = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
 const find = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isRead);
@@ -7,13 +8,6 @@ const find = (name: string) => [...document.querySelectorAll<HTMLElement>(name)]
 const isKeyboardFree = () => {
   const { activeElement, body } = document;
   return !activeElement || activeElement === body || activeElement.closest('[aria-hidden=true]') !== null;
-};
-
-const leadTo = (heading: HTMLElement) => {
-  heading.tabIndex = -1;
-  // It is no control.
-  heading.style.outline = 'none';
-  focusOn(heading);
 };
 
 let stopLooking = () => {};

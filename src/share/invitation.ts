@@ -6,10 +6,12 @@ import { whenLetIn } from '@/base/route/outside';
 const isCode = (code: unknown): code is string => typeof code === 'string' && /^[\w-]{1,32}$/.test(code);
 
 /**
- * Keeps in mind by whom a guest was invited: sign-up fills it in within a day. Whoever has an account was invited before,
- * or by nobody.
+ * Keeps in mind for a day by whom somebody was invited. Sign-up fills it in, and so does the sheet in which users name their
+ * inviter: whoever has one keeps them.
  */
 export const takeInvitation = (code: unknown) =>
   whenLetIn(() => {
-    if (isCode(code) && !accountInfo.read().userId) changeReferralCode(code);
+    const { userId, recommender_code, referralCode } = accountInfo.read();
+    const mayChoose = !userId || (!recommender_code && code !== referralCode);
+    if (isCode(code) && mayChoose) changeReferralCode(code);
   });

@@ -24,9 +24,14 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   ['/a/s5s39y?l=en', {}, ['SharedBot', { shareId: 's5s39y' }], null],
   ['/sr/s5s39y', { userId: '1' }, ['SharedBot', { shareId: 's5s39y' }], null],
   ['/copy_bot/grid_v5/12?inviteCode=ANN', {}, ['BotFeedDetail', published], 'ANN'],
-  ['/copy_bot/grid_v5/12?inviteCode=ANN', { userId: '1' }, ['BotFeedDetail', published], null],
+  [
+    '/copy_bot/grid_v5/12?inviteCode=ANN',
+    { userId: '1', recommender_code: 'BEN' },
+    ['BotFeedDetail', published],
+    null,
+  ],
   ['/de/signUp?r=leader-1', {}, ['PreSignUpPage', undefined], 'leader-1'],
-  ['/signUp?r=ANN', { userId: '1' }, undefined, null],
+  ['/signUp?r=ANN', { userId: '1', recommender_code: 'BEN' }, undefined, null],
   ['/signUp?r=Your%20account%20is%20locked', {}, ['PreSignUpPage', undefined], null],
   ['/a/%2e%2e%2fx', {}, undefined, null],
 ])('%s opened by %o', async (path, account, opened, code) => {

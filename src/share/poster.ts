@@ -64,6 +64,8 @@ export interface PosterData {
   news?: string;
   /** Amounts are hidden at first, unless told otherwise here. */
   setting?: PosterSetting;
+  /** As what its sharing is counted; others aren't. */
+  countedAs?: 'perpFutures' | 'perpFuturesHistory';
   /** It can also become the picture of a post in the community. */
   canBePosted?: boolean;
 }

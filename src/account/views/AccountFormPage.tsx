@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FormPage } from '@/component/view/FormPage';
+import { FormPage } from '@/component/page/FormPage';
 import { SignedInPage } from './SignedInPage';
 
 interface Props {

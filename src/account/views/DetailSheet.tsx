@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { Card, CardItem } from '@/component/view/Card';
+import { Card, CardItem } from '@/component/layout/Card';
 
 interface Action {
   text: string;

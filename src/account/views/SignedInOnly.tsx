@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignInUpView } from './SignInUpView';
 

@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { Constants } from '@/platform/constants';
 import { NotFoundPage } from '@/app/page/NotFoundPage';
 import { DebugViewItem } from './DebugViewItem';

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { toast, toastError } from '@/component/toast/toast';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { ExchangeClock } from './ExchangeClock';
 import { NetworkDetectionContentInfo } from './NetworkDetectionContentInfo';
 import { NetworkDetectionItem } from './NetworkDetectionItem';

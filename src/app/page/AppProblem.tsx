@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/view/ProblemView';
+import { ProblemView } from '@/component/loading/ProblemView';
 
 /** Stands in for the whole app. Its texts may be what is missing, so it brings some of its own. */
 export const AppProblem = ({ onRetry }: { onRetry: () => void }) => {

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/view/ProblemView';
+import { ProblemView } from '@/component/loading/ProblemView';
 
 /** All that a build can show that was made without one of its settings. */
 export const MissingSettingPage = ({ name }: { name: string }) => {

@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/view/ProblemView';
+import { ProblemView } from '@/component/loading/ProblemView';
 
 /** Where an address that names no page ends. */
 export const NotFoundPage = () => {

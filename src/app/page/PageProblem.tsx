@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { retry, switchMap, timer } from 'rxjs';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { ProblemView } from '@/component/view/ProblemView';
+import { ProblemView } from '@/component/loading/ProblemView';
 
 interface Props {
   onRetry: () => void;

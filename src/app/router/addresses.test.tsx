@@ -120,7 +120,7 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
 
 test.each([
   ['a guest', {}, 'ANN'],
-  ['a user', { userId: '1' }, null],
+  ['a user who has an inviter', { userId: '1', recommender_code: 'BEN' }, null],
 ])('the inviter whose link %s has opened', async (_, account, code) => {
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);

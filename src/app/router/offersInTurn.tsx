@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import { createLiveValue } from '@/base/store/liveValue';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 
 /** Draws nothing beside the pages, but may lay something over them. */
 export interface StartOffer {

@@ -3,7 +3,7 @@ import { ProgressHost } from '@/component/progress/ProgressHost';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { StackCenterSheet } from '@/component/sheet/StackCenterSheet';
 import { ToastHost } from '@/component/toast/ToastHost';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { Constants } from '@/platform/constants';
 
 /** For developers. */

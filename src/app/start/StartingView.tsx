@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 
 /** Most starts are over before this: nothing flashes up for them. */
 const quietTime = 600;

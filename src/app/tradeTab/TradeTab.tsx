@@ -6,7 +6,7 @@ import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { PageLoading } from '@/component/view/PageLoading';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';

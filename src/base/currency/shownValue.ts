@@ -58,11 +58,12 @@ export const formatValue = (
   return direction + (isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount;
 };
 
-/** Cents, and for less than one so many decimals that the digits after the zeros can be read. */
-export const priceDecimals = (price: number, currency: string): number =>
-  price >= 1 || !(price > 0)
-    ? Math.min(2, decimalsOf(currency))
-    : Math.max(6, 3 - Math.floor(Math.log10(price)));
+/** Cents, also in currencies without them where the price has few digits; for less than one, as many as can be read. */
+export const priceDecimals = (price: number, currency: string): number => {
+  if (!(price > 0)) return Math.min(2, decimalsOf(currency));
+  const forFourDigits = 3 - Math.floor(Math.log10(price));
+  return price < 1 ? Math.max(6, forFourDigits) : Math.min(2, Math.max(decimalsOf(currency), forFourDigits));
+};
 
 /** What one coin costs, given in US dollars: "€0.0₅1234". Beside what is counted in another currency it reads that one. */
 export const usePriceText = (beside?: ValueCurrency) => {

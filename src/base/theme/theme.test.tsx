@@ -9,7 +9,8 @@ const start = async () => {
   vi.resetModules();
   const theme = await import('./themeSlice');
   theme.initThemeData();
-  return { ...theme, ...(await import('@/base/spare/theme')) };
+  const { dispatch } = await import('@/base/store/store');
+  return { ...theme, reverseTicker: (reversed: boolean) => dispatch(theme.REVERSE_TICKER, reversed) };
 };
 const settingsOf = ({ name, colorMode, reversed }: Theme) => [name, colorMode, reversed];
 

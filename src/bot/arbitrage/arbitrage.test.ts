@@ -32,6 +32,9 @@ test.each([
   ['a fraction', 0.11, 11],
   ['percent', 11, 11],
   ['the fraction of a loss', -0.02, -2],
+  ['percent of a better week', 40, 40],
+  ['what can be both', 1.6, undefined],
+  ['what can be both, a little less', 0.9, undefined],
 ])('what a week has brought in a year is told in percent, where a server tells %s', (_, told, percent) => {
   const [start, day] = [Date.UTC(2026, 0, 1), 86_400_000];
   const bot = convertToExchangeOrder({
@@ -45,7 +48,7 @@ test.each([
     // 10 % a year in all its life.
     hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: told },
   });
-  expect(bot && weekRateOf(bot)).toBeCloseTo(percent);
+  expect(bot && weekRateOf(bot)).toEqual(percent && expect.closeTo(percent));
 });
 
 test('an investment is limited by the position that it opens', () => {

@@ -117,6 +117,7 @@ const figure = (order: ExchangeOrder, title: string, price = 100) => {
 
 test.each([
   ['the money that it is to spend', { buy: '0' }, '100 USDT'],
+  ['nothing where nobody tells which of both', {}, '-- USDT'],
   ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],
   ['the coins that it has bought', { buy: '0', buy_amount: '2', average_buy_price: '50' }, '2 BTC'],
   ['the coins that it sells', { buy: '0', smart_type: 'smart_trade_sell_only' }, '100 BTC'],
@@ -125,7 +126,7 @@ test.each([
   const told = faceOf(trade)
     ?.figures(trade)
     .find(({ title }) => title === 'Amount');
-  expect(`${Number(told?.value)} ${told?.unit}`).toBe(amount);
+  expect(`${Number(told?.value) || told?.value} ${told?.unit}`).toBe(amount);
 });
 
 test.each([

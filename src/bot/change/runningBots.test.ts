@@ -411,7 +411,7 @@ test('of several bots, one that can not be closed keeps back no other', async ()
 });
 
 test.each(['grid_v5', 'gridV4'])(
-  'the range of a %s follows the price by longer candles, too',
+  'the range of a %s follows the price by longer candles, too, and that of one like it',
   async (type) => {
     const bot = await firstOf(type);
     const moving = {
@@ -423,6 +423,16 @@ test.each(['grid_v5', 'gridV4'])(
     expect(await changeTrailing(bot, moving)).toMatchObject({ end: 'accepted' });
     const latest = await firstValueFrom(readBot(bot));
     expect(latest && movesSo(latest, moving)).toBe(true);
+    const gridProParam = {
+      ...olderGrid,
+      type,
+      moving_indicator_type: 'sma',
+      moving_indicator_interval: '4h',
+      moving_indicator_param: '60',
+      moving_trailing_up_param: '0.01',
+    };
+    const { orderId } = await firstValueFrom(createOrder({ gridProParam }));
+    expect(movesSo(await firstOf(type, ({ id }) => id === orderId), moving)).toBe(true);
   },
 );
 

@@ -181,12 +181,10 @@ test('a lead trader is followed with a fixed amount, in what is chosen of what r
   for (const [way, invested, told] of ways) {
     const following = { ...choice, ...way, takeProfit: '', stopLoss: '' };
     const orders = copyOrders(bot, following);
-    const { rows } = copySummary(bot, following, orders);
+    const avatar = 'https://pictures.test/7.svg';
+    const { rows } = copySummary({ ...bot, avatar }, following, orders);
     expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(told));
-    expect(rows.find(({ face }) => face)).toMatchObject({
-      value: bot.leader,
-      face: { avatar: expect.stringContaining('people/') },
-    });
+    expect(rows.find(({ face }) => face)).toMatchObject({ value: bot.leader, face: { avatar } });
     const { result } = await get(sendCopies(orders, undefined, told.join()));
     const copies = await get(queryAllBotOrdersV5());
     expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(

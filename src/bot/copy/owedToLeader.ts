@@ -2,18 +2,22 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, money, unknown } from '@/bot/card/figureTexts';
+import { gainOfCoins } from '@/bot/card/faces/singleTrades';
 import { botData } from '@/bot/card/life';
 import { gainOf } from '@/bot/detail/profits';
 import { leadersPartOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { SmartTradeType } from '@/bot/terms';
 import { quoted } from '@/community/people/quoted';
 import { figureOf, numberOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Of which gain a leader gets a part. What is taken out of a locked grid is shared with others, and never with its leader. */
 const gainedBy = (bot: ExchangeOrder): number | undefined => {
-  const grid = bot.exchangeGridV4FuturesOrder;
+  const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
+  // A purchase shows no gain of its own, but its coins can have gained.
+  if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return gainOfCoins(trade);
   // Locked grids tell their gain in dollars.
   if (!grid) return gainOf(bot)?.profit;
   return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
@@ -29,7 +33,8 @@ const takenOutOf = (bot: ExchangeOrder): number => {
 /** What the leader of a copy has got; where that isn't told, the usual part of what was taken out. */
 const givenBy = (bot: ExchangeOrder): number => {
   const given = figureOf(botData(bot).given_share_profit);
-  return Number.isNaN(given) ? takenOutOf(bot) * leadersPartOf(bot) : given;
+  if (!Number.isNaN(given)) return given;
+  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : takenOutOf(bot) * leadersPartOf(bot);
 };
 
 /**

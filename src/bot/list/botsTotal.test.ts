@@ -81,7 +81,7 @@ const compared = async () => {
   return { onCards, told: Number(profit), value: Number(value), invested: Number(invested) };
 };
 
-test('all bots together have gained what their cards tell, also a month later, and with profit taken out', async () => {
+test('all bots together have gained what their cards tell, also a month later, and with money taken out', async () => {
   const first = await compared();
   expect(first.told).toBeCloseTo(first.onCards, 1);
 
@@ -98,6 +98,13 @@ test('all bots together have gained what their cards tell, also a month later, a
   // What has left the bots is no loss, and they have cost no less for it.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.told).toBeCloseTo(paid.onCards, 1);
+
+  const hedges = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: ['future_hedge_grid'] }));
+  const short = { convert_into_earn_coin: true };
+  for (const { id, orderType } of hedges) await firstValueFrom(cancelStrategyOrder(id, orderType, { short }));
+  const half = await compared();
+  expect(half.value).toBeLessThan(paid.value - 1);
+  expect(half.invested).toBeCloseTo(paid.invested, 1);
 });
 
 test('where no row tells which bot it is, all bots are worth the same', async () => {

@@ -2,7 +2,8 @@ import { catchError, concat, filter, forkJoin, from, map, type Observable, of, s
 import { botData } from '@/bot/card/life';
 import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQuestions } from '@/bot/live/botOrders';
-import { receivedFrom } from '@/bot/profit/futuresGridProfit';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { receivedFrom, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { numberOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -40,12 +41,14 @@ const allIn = (groups: readonly BalanceGroup[], app_lang: string): Observable<In
     ? forkJoin(groups.map((group) => rowsOf(group, app_lang))).pipe(map((lists) => lists.flat()))
     : of([]);
 
-/** Profit that has left a running bot: so much less of its investment is still in it. */
+/** What has left a running bot, as profit or from an ended side of a hedge: so much less of its investment is still in it. */
 const paidOutBy = (bot: ExchangeOrder): Amount => {
-  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const grids = [bot.exchangeGridV4FuturesOrder, hedge?.long, hedge?.short].flatMap((grid) => grid ?? []);
+  // What an ended side had left is worked out; no price changes it any more.
+  const hedge = calcGridOrderProfit(bot, undefined).exchangeGridV4FuturesHedgeGridOrder;
+  const sides = [hedge?.long, hedge?.short].filter((side) => side !== undefined);
+  const grids = [bot.exchangeGridV4FuturesOrder ?? [], sides].flat();
   const amount = grids.length
-    ? SafeDecimal.sum(0, ...grids.map(receivedFrom))
+    ? SafeDecimal.sum(returnedBySides(sides), ...grids.map(receivedFrom))
     : numberOf(botData(bot).profit_withdrawn);
   return { coin: bot.quote, amount };
 };

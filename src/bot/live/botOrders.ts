@@ -108,13 +108,26 @@ export const refreshAfter = async <Done>(changeAll: () => Promise<Done>): Promis
 const needed = new Set(['hm_order_type', 'hm_order_data']);
 const isTold = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
 
+/** Bots of which pushes told too little, while nothing else was known of them. */
+const lookedFor = new Set<string>();
+userChange$.subscribe(() => lookedFor.clear());
+/** Such a bot may have just been started. One that the lists don't tell then stands on a page that nobody has asked for. */
+const lookFor = (id: string) => {
+  if (lookedFor.has(id)) return;
+  lookedFor.add(id);
+  refreshBots();
+};
+
 /** The bot that a push is about. One that tells only a part of it is understood by what is known already. */
 const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const whole = convertToExchangeOrder(record);
   if (whole) return whole;
   const id = idOf(record.hm_order_id) ?? idOf(dataOf(record.hm_order_data).hm_order_id);
   const known = id === undefined ? undefined : botOrders.get(id);
-  if (!known) return undefined;
+  if (!known) {
+    if (id !== undefined) lookFor(id);
+    return undefined;
+  }
   // How the bot stands by now isn't in it.
   if (!isTold(record.hm_order_data)) refreshBots();
   const told = Object.entries(record).filter(([name, value]) => !needed.has(name) || isTold(value));

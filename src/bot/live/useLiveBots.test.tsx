@@ -60,12 +60,36 @@ test('a bot that starts elsewhere or ends by itself has its lists read again, on
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
 });
 
-test.each([
+const toldInPart: [string, object][] = [
   ['its state alone', {}],
   ['no kind', { hm_order_data: { grid_profit: '5' } }],
   ['nothing of its own', { hm_order_type: 'grid_v5', hm_order_data: {} }],
   ['no record', { hm_order_type: 'grid_v5', hm_order_data: null }],
-])('a bot that has ended does not run on where its push tells %s', async (_, told) => {
+];
+
+test.each(toldInPart)(
+  'a bot that nobody knows yet is looked for once where its push tells %s',
+  async (what, told) => {
+    const ask = vi.fn(() => of([what]));
+    const { result } = renderHook(() => {
+      useLiveBots();
+      return useQuery({ key: [...botQuestions, 'unknown', what], ask }).data;
+    });
+    await waitFor(() => expect(result.current).toBeDefined());
+    const push = () =>
+      (accountStream$ as Subject<unknown>).next({
+        channel: 'hm_order',
+        data: { hm_order_id: `new, with ${what}`, status: 'open', ...told },
+      });
+    push();
+    await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
+    push();
+    await new Promise((later) => setTimeout(later, 400));
+    expect(ask).toHaveBeenCalledTimes(2);
+  },
+);
+
+test.each(toldInPart)('a bot that has ended does not run on where its push tells %s', async (_, told) => {
   const ask = vi.fn(() => of(['9']));
   renderHook(() => {
     useLiveBots();

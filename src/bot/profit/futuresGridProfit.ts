@@ -112,6 +112,10 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
 export const leftBySide = (side: HedgeGridSide): number =>
   new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(paidOutOf(side)).toNumber();
 
+/** What the ended sides of a hedge have handed back to its user, who still has the other one. */
+export const returnedBySides = (sides: readonly HedgeGridSide[]): number =>
+  exactSum(sides.map((side) => (!side.isRunning && leftBySide(side) > 0 ? leftBySide(side) : 0)));
+
 const exactSum = (values: number[]) =>
   values.reduce((sum, value) => sum.plus(value), new SafeDecimal(0)).toNumber();
 

@@ -1,5 +1,5 @@
 import Check from 'lucide-react-native/icons/check';
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -16,10 +16,14 @@ interface Props {
   steps: readonly Step[];
   /** How many are behind the user; the one after them is under way. */
   done: number;
+  /** Each step in a box of its own, beside a larger circle. */
+  isBoxed?: boolean;
+  /** In place of the usual mark. */
+  Circle?: ComponentType<{ step: number; active: boolean }>;
 }
 
 /** One step below the other, with a line that leads on. */
-export const StepProgress = ({ steps, done }: Props) => {
+export const StepProgress = ({ steps, done, isBoxed = false, Circle }: Props) => {
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
   return (
@@ -30,17 +34,32 @@ export const StepProgress = ({ steps, done }: Props) => {
         return (
           <View key={key} role="listitem" aria-current={isNow ? 'step' : undefined} style={style.step}>
             <View style={style.side}>
-              <View style={[style.mark, isDone && style.markDone, isNow && style.markNow]}>
-                {isDone ? (
-                  <Check size={14} strokeWidth={3} color={whiteFont} />
-                ) : (
-                  <Text style={[style.number, isNow && style.numberNow]}>{place + 1}</Text>
-                )}
-              </View>
+              {Circle ? (
+                <Circle step={place + 1} active={isDone || isNow} />
+              ) : (
+                <View
+                  style={[
+                    style.mark,
+                    isBoxed && style.largeMark,
+                    isDone && style.markDone,
+                    isNow && style.markNow,
+                  ]}
+                >
+                  {isDone ? (
+                    <Check size={isBoxed ? 18 : 14} strokeWidth={3} color={whiteFont} />
+                  ) : (
+                    <Text style={[style.number, isBoxed && style.largeNumber, isNow && style.numberNow]}>
+                      {place + 1}
+                    </Text>
+                  )}
+                </View>
+              )}
               {place < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
             </View>
-            <View style={style.words}>
-              <Text style={[style.title, !isDone && !isNow && style.titleLater]}>{title}</Text>
+            <View style={[style.words, isBoxed && style.box]}>
+              <Text style={[style.title, isBoxed && style.largeTitle, !isDone && !isNow && style.titleLater]}>
+                {title}
+              </Text>
               {text !== undefined && <Text style={style.text}>{text}</Text>}
               {children}
             </View>
@@ -62,14 +81,25 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
     backgroundColor: t.fill,
   },
+  largeMark: { width: 36, height: 36, borderRadius: 18 },
   markDone: { backgroundColor: t.green },
   markNow: { backgroundColor: t.accent },
   number: { fontSize: 12, fontWeight: '600', color: t.secondary },
+  largeNumber: { fontSize: 16 },
   numberNow: { color: t.bg },
   line: { flex: 1, width: 2, minHeight: 12, marginVertical: 4, borderRadius: 1, backgroundColor: t.divider },
   lineDone: { backgroundColor: t.green },
   words: { flex: 1, paddingBottom: 20, gap: 4 },
+  box: {
+    marginBottom: 16,
+    padding: 12,
+    borderWidth: 1,
+    borderRadius: 10,
+    borderColor: t.divider,
+    backgroundColor: t.card,
+  },
   title: { ...font.body, fontWeight: '600', color: t.accent },
+  largeTitle: { fontSize: 16 },
   titleLater: { fontWeight: '400', color: t.secondary },
   text: { ...font.label, color: t.secondary },
 }));

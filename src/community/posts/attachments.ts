@@ -1,11 +1,7 @@
-import { map, type Observable, of } from 'rxjs';
 import type { Named } from '@/bot/published/publishedBot';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { readWebLink } from '@/component/link/webLink';
-import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { DualCoinType, DualInvestTag, type DualOrder } from '@/earn/dual/terms';
+import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { type Data, numberOf, recordsOf, textOf } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
@@ -46,55 +42,14 @@ export interface Attached {
 }
 type Kind = keyof Attached;
 
-/** What authors attach. */
-interface Own {
-  bot: Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'>;
-  dualBot: DualAutoBotOrder;
-  dualOrder: DualOrder;
-  /** Its address is a page of the app, or on the web. */
-  activity: { image: string; url: string };
-  link: SharedLink;
-}
-
 /** JSON that somebody else has written. */
 const readJson = (value: unknown): Data => {
   const data = typeof value === 'string' ? parseStored<unknown>(value) : undefined;
   return isRecord(data) ? data : {};
 };
 
-const orderParams = (type: string, id: string, pair: object | undefined, extra: object) => ({
-  order_params: {
-    pairs: pair ? [pair] : [],
-    order_type: type,
-    order_id: id,
-    extra_params: JSON.stringify(extra),
-  },
-});
-
-/** Others can read a bot from the moment on at which its owner asks how it is shared. */
-const shareOf = (id: string, type: string) => GridV4FuturesShareRatio.getOrderShareInfo(id, type);
-
-const structured = 'structured';
-
-const getContentPostStructuredOrderParams = (order: DualOrder) => {
-  const { base, currency, client_dual_id, expire_time, strike, invest_tag, dual_type, quote } = order;
-  return orderParams(
-    structured,
-    client_dual_id,
-    { base, quote: currency },
-    { expire_time, strike, invest_tag, dual_type, dual_quote: quote },
-  );
-};
-
-const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
-  const { base, currency, hm_order_id, current_dual_type: dual_type, sub_order_type } = bot;
-  return orderParams(
-    structured,
-    hm_order_id,
-    { base, quote: currency },
-    { orderShareId, dual_type, sub_order_type },
-  );
-};
+/** What posts call the order of a dual investment. */
+export const structured = 'structured';
 
 /** What a post says of its order, with the details that depend on the kind. */
 type Params = Data & { details: Data };
@@ -158,24 +113,4 @@ export const readAttached = ({ order_params, extra }: Data): Partial<Attached> =
       return value ? [[kind, value]] : [];
     }),
   );
-};
-
-/** The fields of a post that hold what its author attaches. What others need for it is made ready on the way. */
-export const toWire: { [Name in keyof Own]: (own: Own[Name]) => Observable<Data> } = {
-  bot: ({ id, orderType, base, quote }) =>
-    shareOf(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),
-  dualBot: (bot) =>
-    shareOf(bot.hm_order_id, 'dual_auto').pipe(
-      map(({ shared_id }) => getDualAutoOrderPostParams(bot, shared_id)),
-    ),
-  dualOrder: (order) => of(getContentPostStructuredOrderParams(order)),
-  activity: ({ image, url }) =>
-    of(
-      orderParams('activity', '', undefined, {
-        image,
-        openType: /^https:/i.test(url) ? 'webview' : 'app',
-        value: url,
-      }),
-    ),
-  link: ({ url, title }) => of({ extra: JSON.stringify({ shareUrlInf: { url, urlTitle: title } }) }),
 };

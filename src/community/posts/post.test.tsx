@@ -1,7 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { readAttached, toWire } from './attachments';
+import { toWire } from './attach';
+import { readAttached } from './attachments';
 import { linkHost } from './openLink';
 import { formatKolContentInfo, formatSignalData } from './post';
 import { queryLangs } from './postRequests';

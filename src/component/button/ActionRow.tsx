@@ -47,6 +47,6 @@ const styles = createStyles((t) => ({
     overflow: Platform.OS === 'web' ? undefined : 'scroll',
   },
   half: { flexDirection: 'row' },
-  action: { flexGrow: 1, minWidth: 54, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 2 },
+  action: { flexGrow: 1, minWidth: 48, minHeight: 56, alignItems: 'center', gap: 4, paddingHorizontal: 4 },
   title: { ...font.label, textAlign: 'center', color: t.accent },
 }));

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { TouchableOpacity } from './TouchableOpacity';
 import { whose } from './whose';
 

@@ -18,13 +18,24 @@ interface Props {
   /** Gets the new state; the caller keeps it. */
   onPress: (isChecked: boolean) => void;
   label?: string;
+  /** Stays as it is. */
+  disabled?: boolean;
   style?: StyleProp<ViewStyle>;
   textStyle?: StyleProp<TextStyle>;
   imageStyle?: StyleProp<ViewStyle>;
   hitSlop?: number | Insets;
 }
 
-export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle, hitSlop = 12 }: Props) => {
+export const CheckBox = ({
+  checked,
+  onPress,
+  label,
+  disabled,
+  style,
+  textStyle,
+  imageStyle,
+  hitSlop = 12,
+}: Props) => {
   const own = useStyle(styles);
   const text = [own.label, textStyle];
   const { lineHeight = 0 } = StyleSheet.flatten(text);
@@ -33,13 +44,14 @@ export const CheckBox = ({ checked, onPress, label, style, textStyle, imageStyle
       role="checkbox"
       aria-checked={checked}
       aria-label={label}
+      disabled={disabled}
       hitSlop={hitSlop}
       onPress={() => onPress(!checked)}
       style={[own.row, style]}
     >
       {/* Beside the first line, however many there are. */}
       <View style={[own.firstLine, { minHeight: lineHeight * PixelRatio.getFontScale() }]}>
-        <Tick isOn={checked} style={imageStyle} />
+        <Tick isOn={checked} isFixed={disabled} style={imageStyle} />
       </View>
       {label !== undefined && <Text style={text}>{label}</Text>}
     </TouchableOpacity>

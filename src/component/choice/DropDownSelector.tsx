@@ -1,11 +1,12 @@
 import Check from 'lucide-react-native/icons/check';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import type { ReactElement, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { DropDownView } from './DropDownView';
 
@@ -21,8 +22,6 @@ export interface SelectorOption<Value extends string = string> {
   disabled?: boolean;
   tag?: string;
   isNew?: boolean;
-  /** Stands at the end of the row. */
-  extraIcon?: ReactElement;
   disableSelectedIcon?: boolean;
 }
 
@@ -34,8 +33,8 @@ interface ItemProps<Value extends string> {
 const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { accent } = useTheme();
-  const { label, detail, selected = false, disabled, tag, isNew, extraIcon, disableSelectedIcon } = option;
+  const { accent, secondary } = useTheme();
+  const { label, detail, value, selected = false, disabled, tag, isNew, disableSelectedIcon } = option;
   return (
     <TouchableOpacity
       role="radio"
@@ -51,7 +50,7 @@ const OptionItem = <Value extends string>({ option, onPress }: ItemProps<Value>)
       {(tag !== undefined || isNew) && <TagView isStrong>{tag ?? st('tag_new')}</TagView>}
       <View style={style.end}>
         {selected && !disableSelectedIcon && <Check size={16} color={accent} />}
-        {extraIcon}
+        {value === OPTION_DETAIL_KEY && <ForwardArrow size={12} color={secondary} />}
       </View>
     </TouchableOpacity>
   );

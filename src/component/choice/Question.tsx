@@ -1,9 +1,11 @@
+import { useEffect, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { leadTo } from '@/platform/leadTo';
 
 export interface QuizItem {
   question: string;
@@ -21,17 +23,23 @@ interface Props {
   tip: string;
   /** Answers are told to be right or wrong. */
   isJudged?: boolean;
+  /** It has taken the place of another one: whoever can't see that is led to it. */
+  isNext?: boolean;
 }
 
 /** One question of a quiz. A wrong answer explains itself at once, and the next tap mends it. */
-export const Question = ({ item, chosen, onChoose, tip, isJudged = true }: Props) => {
+export const Question = ({ item, chosen, onChoose, tip, isJudged = true, isNext = false }: Props) => {
   const style = useStyle(styles);
+  const title = useRef<Text>(null);
+  useEffect(() => {
+    if (isNext) leadTo(title.current);
+  }, [isNext]);
   const isRight = isJudged && chosen === item.correct;
   const isWrong = isJudged && !isRight;
   const judged = isRight ? style.right : style.wrong;
   return (
     <View style={style.question}>
-      <Text role="heading" style={style.title}>
+      <Text ref={title} role="heading" style={style.title}>
         {item.question}
       </Text>
       <View role="radiogroup" aria-label={item.question} style={style.answers}>

@@ -3,13 +3,20 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
+interface Props {
+  isOn: boolean;
+  /** It can't be changed just now. */
+  isFixed?: boolean;
+  style?: StyleProp<ViewStyle>;
+}
+
 /** The box that is ticked. */
-export const Tick = ({ isOn, style }: { isOn: boolean; style?: StyleProp<ViewStyle> }) => {
+export const Tick = ({ isOn, isFixed = false, style }: Props) => {
   const own = useStyle(styles);
-  const { whiteFont } = useTheme();
+  const { secondary, whiteFont } = useTheme();
   return (
-    <View style={[own.box, isOn && own.on, style]}>
-      {isOn && <Check size={12} strokeWidth={3} color={whiteFont} />}
+    <View style={[own.box, isOn && own.on, isFixed && own.fixed, style]}>
+      {isOn && <Check size={12} strokeWidth={3} color={isFixed ? secondary : whiteFont} />}
     </View>
   );
 };
@@ -25,4 +32,5 @@ const styles = createStyles((t) => ({
     justifyContent: 'center',
   },
   on: { borderColor: t.velkor, backgroundColor: t.velkor },
+  fixed: { borderColor: t.divider, backgroundColor: t.divider },
 }));

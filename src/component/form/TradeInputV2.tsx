@@ -28,6 +28,8 @@ interface Props
   maxValue?: Numeric;
   /** A unit, or a control that chooses one. */
   suffix?: ReactNode;
+  /** What the number counts: who can't see it beside the field hears it with its name. */
+  counts?: string;
   prefix?: ReactNode;
   /** What the number comes to, shown above the field while it is being typed. */
   estimate?: string;
@@ -37,7 +39,8 @@ interface Props
 
 /** The number field of order forms: its name stays inside, so that many find room beside an order book. */
 export const TradeInputV2 = (props: Props) => {
-  const { label, suffix, prefix, estimate, isWrong = false, style, onFocus, onBlur, ...input } = props;
+  const { label, suffix, counts, prefix, estimate, isWrong = false, style, ...rest } = props;
+  const { onFocus, onBlur, ...input } = rest;
   const own = useStyle(styles);
   const [isFocused, handlers] = useFieldFocus({ onFocus, onBlur });
   return (
@@ -47,6 +50,7 @@ export const TradeInputV2 = (props: Props) => {
         {...input}
         {...handlers}
         aria-invalid={isWrong}
+        {...(counts && { 'aria-label': `${label} (${counts})` })}
         style={own.field}
         maxFontSizeMultiplier={1.6}
         inputStyle={own.number}

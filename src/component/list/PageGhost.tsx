@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { GhostRows } from './GhostRows';
 
 /** Answers the tap that opens a page: its frame, with the way back, until the page itself is drawn. */

@@ -1,13 +1,19 @@
 import { type ComponentProps, type ReactElement, use, useState } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
 import { StaleNotice } from './StaleNotice';
 import { type ShownList, useLookOn } from './useLookOn';
 
-type Owned = 'data' | 'refreshState' | 'error' | 'onHeaderRefresh' | 'onFooterRefresh' | 'ListHeaderComponent';
+type Owned =
+  | 'data'
+  | 'refreshState'
+  | 'error'
+  | 'onHeaderRefresh'
+  | 'onFooterRefresh'
+  | 'ListHeaderComponent';
 
 interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>, Owned> {
   list: ShownList<Item>;

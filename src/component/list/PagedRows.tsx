@@ -1,11 +1,12 @@
 import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
-import type { DrawingName } from '@/component/view/Drawing';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import type { DrawingName } from '@/component/drawing/Drawing';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { GhostRows } from './GhostRows';
+import { ListEnd } from './ListEnd';
 import { RowsInSight } from './RowsInSight';
 import { StaleNotice } from './StaleNotice';
 import { SteadyRows } from './SteadyRows';
@@ -26,6 +27,8 @@ interface Look<Row> {
   isPart?: boolean;
   /** Goes far back: only the rows near the screen are drawn, and further ones come while the user scrolls. */
   isLong?: boolean;
+  /** Says where it ends, also after a single page. */
+  tellsEnd?: boolean;
   children: (row: Row) => ReactNode;
 }
 
@@ -55,7 +58,7 @@ const useReadOn = <Row,>({ listData, pageCount = 0, loadMore }: ShownList<Row>) 
 
 /** A list that scrolls with the page around it. A button brings further rows. */
 export const PagedRows = <Row,>(props: Props<Row>) => {
-  const { none, drawing, isPart = false, isLong = false, children } = props;
+  const { none, drawing, isPart = false, isLong = false, tellsEnd = false, children } = props;
   const st = useStr();
   const list = listOf(props);
   const [isLooking, lookFurther] = useLookOn(list);
@@ -63,6 +66,8 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const { listData: rows, error, hasMore, hasMoreFailed, refreshing, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !refreshing && !loading;
   const look = isPart ? { showImage: false, style: line } : { style: place };
+  // A single page is seen to its end anyway.
+  const isEndTold = tellsEnd || (!isPart && (list.pageCount ?? 0) > 1);
   const isKnown = rows !== undefined && (rows.length > 0 || !(isLooking || (hasMore && (error || loading))));
   if (!isKnown && isFailed) return <TryAgain error={error} onRetry={refresh} {...look} />;
   if (!isKnown)
@@ -92,6 +97,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           style={{ marginTop: 12 }}
         />
       )}
+      {isEndTold && rows.length > 0 && !hasMore && !isFailed && <ListEnd />}
     </>
   );
 };

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { HomePullToRefreshHeader } from './HomePullToRefreshHeader';
 
 interface Props {

@@ -4,11 +4,12 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { whyOf } from '@/component/view/whyOf';
-import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { whyOf } from '@/component/loading/whyOf';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { GhostRows } from './GhostRows';
 import { ListCell } from './ListCell';
+import { ListEnd } from './ListEnd';
 import { pullToRefresh } from './RefreshControl';
 import { RefreshState } from './RefreshState';
 
@@ -46,12 +47,7 @@ const Footer = ({ state, onRetry }: FooterProps) => {
         <Text style={[style.tip, style.failure]}>{st('list_load_failed')}</Text>
       </TouchableOpacity>
     );
-  if (state !== RefreshState.NoMoreData) return null;
-  return (
-    <View style={style.footer}>
-      <Text style={style.tip}>{st('list_no_more')}</Text>
-    </View>
-  );
+  return state === RefreshState.NoMoreData && <ListEnd />;
 };
 
 const noRows: readonly never[] = [];

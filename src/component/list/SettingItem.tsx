@@ -14,7 +14,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 
 export interface SettingItemProps {
   icon?: LucideIcon;

@@ -8,7 +8,7 @@ import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { DialogView } from './DialogView';
 import { FirstSeen } from '@/component/button/FirstSeen';
-import { AboveKeyboard } from '@/component/view/AboveKeyboard';
+import { AboveKeyboard } from '@/component/page/AboveKeyboard';
 import { useMeantPress, useRestLastPress } from '@/component/button/meantPress';
 
 interface Props {

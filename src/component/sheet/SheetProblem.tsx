@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { TryAgain } from '@/component/view/TryAgain';
+import { TryAgain } from '@/component/loading/TryAgain';
 
 /** Stands in a sheet whose content could not be loaded or drawn. */
 export const SheetProblem = ({ onRetry }: { onRetry: () => void }) => {

@@ -12,7 +12,7 @@ import { Constants } from '@/platform/constants';
 import { DialogView } from '@/component/overlay/DialogView';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { useRestLastPress } from '@/component/button/meantPress';
-import { Boundary } from '@/component/view/Boundary';
+import { Boundary } from '@/component/loading/Boundary';
 import type { SheetOptions, SnapPoint } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';

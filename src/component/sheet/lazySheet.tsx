@@ -1,7 +1,7 @@
 import type { ComponentType, ReactElement } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
-import { PageLoading } from '@/component/view/PageLoading';
+import { lazyView } from '@/component/loading/lazyView';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { SheetProblem } from './SheetProblem';
 
 /** A sheet's content that is loaded when the sheet is opened: `sheet.push({ content: lazySheet(() => import('./X'), props), … })`. */

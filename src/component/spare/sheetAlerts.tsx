@@ -12,7 +12,7 @@ import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/compon
 import type { SheetAction } from '@/component/sheet/SheetFoot';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 
 // Spare: pieces of the kit that no page shows today. Pages open a `SheetFrame` by `openSheet`.
 

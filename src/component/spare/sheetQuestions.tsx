@@ -7,7 +7,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetRadioGroup } from '@/component/choice/ChoiceList';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: pieces of the kit that no page shows today. Pages ask by `ask`, in a sheet.

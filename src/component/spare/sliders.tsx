@@ -75,7 +75,3 @@ export const TradeSliderV2 = (props: Props) => {
     </View>
   );
 };
-
-export const SliderSmallerBallSize = 4;
-
-export const LineHeightSmaller = 1;

@@ -9,7 +9,7 @@ export const useAnnounced = (text: string | undefined) =>
   }, [text]);
 
 /** For texts that say what is wrong: they are read aloud once what is being read, such as a typed digit, has ended. */
-export const spokenError: TextProps = {
+export const spokenError: Pick<TextProps, 'role' | 'aria-live' | 'accessibilityLiveRegion'> = {
   role: 'alert',
   ...(Platform.OS === 'web' ? { 'aria-live': 'polite' } : { accessibilityLiveRegion: 'polite' }),
 };

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isOwnHost } from '@/network/host/ownHost';
 import { readWebLink } from '@/component/link/webLink';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { WebViewPage } from './WebViewPage';
 
 type Props = Pick<ComponentProps<typeof WebViewPage>, 'url' | 'onMessageCallback'> & {

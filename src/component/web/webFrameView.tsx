@@ -7,10 +7,19 @@ import { Constants } from '@/platform/constants';
 import { openUrl } from '@/platform/openUrl';
 import { readWebLink } from '@/component/link/webLink';
 import { showErrorToast } from '@/component/toast/toast';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import type { WebFrameProps } from './WebFrame';
 
 const originOf = (url: string) => /^https?:\/\/[^/?#]+/i.exec(url)?.[0].toLowerCase();
+
+/**
+ * Android's web views share what pages store beside their cookies, and never forget it: each site begins anew in each view. It
+ * still finds what it has stored itself when it comes back from another one.
+ */
+const beginAnew = `try {
+  if (!sessionStorage.getItem('hasBegun')) localStorage.clear();
+  sessionStorage.setItem('hasBegun', '1');
+} catch {}`;
 
 /** A page of a web site inside the app. Developers can inspect it once they have turned that on. */
 export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, onMessage }: WebFrameProps) => {
@@ -34,7 +43,9 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isForgotten, onMove, on
       // The view itself would tell of codes and domains, in English.
       renderError={renderInstead(false)}
       renderLoading={renderInstead(true)}
-      incognito={isForgotten}
+      // No sign-out reaches the cookies of an iPhone's web views.
+      incognito={isForgotten || Constants.isIos}
+      injectedJavaScriptBeforeContentLoaded={beginAnew}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(place) => {

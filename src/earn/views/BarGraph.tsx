@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { pxToDp } from '@/component/layout/UiUtils';
-import { DayChart } from '@/component/view/DayChart';
+import { DayChart } from '@/component/drawing/DayChart';
 
 /** Where the values stand. */
 const y_width = pxToDp(50);

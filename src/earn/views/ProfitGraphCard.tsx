@@ -10,7 +10,7 @@ import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { VolatileText } from '@/component/text/VolatileText';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

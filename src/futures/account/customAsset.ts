@@ -264,8 +264,10 @@ const heldAfterPush = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
     const position = idOf(row.position_id);
-    if (position)
-      pushed.set(position, figureOf(row.qty) === 0 ? undefined : toPushed(row, last.positionIdMap[position]));
+    const known = position && last.positionIdMap[position];
+    // Of which pair a new one is may only follow with the next answer.
+    if (position && (known || idOf(row.symbol)))
+      pushed.set(position, figureOf(row.qty) === 0 ? undefined : toPushed(row, known || undefined));
   }
   const held = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;

@@ -62,9 +62,10 @@ const told =
   (push: Data): News =>
   (known) =>
     known && withPushed(push, known);
-/** Who holds nothing may be told so by a list that is empty, null or left out. An answer without a balance is no account. */
-const isAccount = ({ positions, balances }: Data) =>
-  positions === undefined ? Array.isArray(balances) : positions === null || Array.isArray(positions);
+const isList = (value: unknown) => value === null || Array.isArray(value);
+/** Who holds nothing may be told so by a list that is empty, null or left out. An answer that tells nothing is no account. */
+const isAccount = ({ positions, balances, position_mode }: Data) =>
+  positions === undefined ? isList(balances) || position_mode !== undefined : isList(positions);
 const answered =
   (reply: unknown): News =>
   (known) =>

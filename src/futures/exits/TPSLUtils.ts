@@ -15,5 +15,16 @@ const getOrderTPSLMode = ({
     ? undefined
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 
+/**
+ * What a guard does for its position. Nothing where that is told by words that nobody knows: it may end the position all the
+ * same, and can only be taken back.
+ */
+export const guardKindOf = (
+  order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
+): ExitMode | 'track' | undefined => {
+  if (order.callback_type === undefined) return getOrderTPSLMode(order);
+  return order.callback_type === 'unknown' || order.trigger_type === 'unknown' ? undefined : 'track';
+};
+
 /** Which orders that wait for a price are take-profits and stop-losses. */
 export const TPSLUtils = { getTriggerType, getOrderTPSLMode };

@@ -86,9 +86,9 @@ const recordOf = (kept: unknown): Data => {
   return isRecord(record) ? record : {};
 };
 
-/** An empty text says that there are none. Nothing where nothing is told of them. */
+/** An empty text, or null, says that there are none. Nothing where nothing is told of them. */
 export const readExits = (kept: unknown): Exits | undefined => {
-  if (kept === undefined || kept === null) return undefined;
+  if (kept === undefined) return undefined;
   const { profit, loss } = recordOf(kept);
   return [readExit('tp', recordOf(profit)), readExit('sl', recordOf(loss))];
 };
@@ -103,7 +103,7 @@ const readList = (mode: ExitMode, list: unknown): Exit[] =>
     .filter(isSet);
 
 export const readParts = (kept: unknown): readonly Exit[] | undefined => {
-  if (kept === undefined || kept === null) return undefined;
+  if (kept === undefined) return undefined;
   const { profit_conf_list, loss_conf_list } = recordOf(kept);
   return [...readList('tp', profit_conf_list), ...readList('sl', loss_conf_list)];
 };

@@ -41,11 +41,12 @@ export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
 };
 
 /**
- * The exits that guarded an order, for the one that takes its place: what has closed all of the old one closes all of the new
- * one, and none closes more than that.
+ * The exits that guarded an order, for the one that takes its place: what has closed all that the old one opened closes all that
+ * the new one opens, and none closes more than that.
  */
 export const exitsAgain = (guards: readonly FutureTriggerOrder[], was: Numeric, now: Numeric): Exit[] =>
   guards.flatMap((guard) => {
+    if (new SafeDecimal(now).isZero()) return [];
     const exit = exitOf(guard);
     if (!exit?.quantity) return exit ?? [];
     const part = new SafeDecimal(exit.quantity);

@@ -35,7 +35,8 @@ export const getCallbackValue = (type: TriggerCallBackType, value: string): stri
 
 /** The form of a stop that is there, or an empty one. */
 export const toTrackForm = (track?: FutureTriggerOrder): TrackForm => {
-  const { callback_type: callbackType = 'CALLBACK_RANGE', callback_value: value = '' } = track ?? {};
+  const { callback_type, callback_value: value = '' } = track ?? {};
+  const callbackType = callback_type === 'CALLBACK_RATE' ? callback_type : 'CALLBACK_RANGE';
   const isWaiting = track?.origin_order_state === 'WAITING';
   return {
     callbackType,

@@ -4,6 +4,7 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { FuturesPosition } from '@/futures/account/customAsset';
+import { guardKindOf } from './TPSLUtils';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import {
@@ -32,7 +33,7 @@ const isStanding = async (position: Tracked, wanted: TriggerRequest): Promise<bo
   return triggers.some(
     (other) =>
       other.trigger_position_id === position.position_id &&
-      other.callback_type !== undefined &&
+      guardKindOf(other) === 'track' &&
       JSON.stringify(trackRequestOf(toTrackForm(other), position)) === JSON.stringify(wanted),
   );
 };

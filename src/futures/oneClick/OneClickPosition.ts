@@ -92,7 +92,7 @@ export interface OneClickPosition
   side: CustomOrderSide;
   sideForUI: CustomOrderSide;
   /** The server names its side by a word that nobody knows: neither of the two counts. */
-  isSideUnknown?: true;
+  isSideUnknown?: boolean;
   symbolMode: GridFuturesMode;
   symbolForUI: ShownPair;
   priceForUI?: string;
@@ -121,15 +121,11 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const inner = dataOf(record.hm_order_data);
   const [leg = {}] = recordsOf(inner.portfolio);
   // What is known bears the servers' names.
-  const data: Data = {
-    ...last,
-    ...(last?.isSideUnknown && { side: 'unknown' }),
-    ...inner,
-    ...leg,
-    ...record,
-  };
+  const data: Data = { ...last, ...inner, ...leg, ...record };
   const [base, quote] = [idOf(data.base) ?? '', idOf(data.quote) ?? ''];
-  const side = oneOf(CustomOrderSide, 'BUY').read(data.side);
+  // It always has one: null tells nothing.
+  const toldSide = record.side ?? leg.side ?? inner.side ?? (last?.isSideUnknown ? undefined : last?.side);
+  const side = oneOf(CustomOrderSide, 'BUY').read(toldSide);
 
   const symbolMode = futuresModeOf(base, quote);
   const isInverted = symbolMode === GridFuturesMode.coin_m;
@@ -148,7 +144,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
     quote,
     side,
     sideForUI: isInverted ? oppositeOf(side) : side,
-    isSideUnknown: wordOf(CustomOrderSide, data.side) === 'unknown' || undefined,
+    isSideUnknown: wordOf(CustomOrderSide, toldSide) === 'unknown',
     symbolMode,
     symbolForUI,
     priceForUI: toShown(data.price),

@@ -291,6 +291,7 @@ test('a position that the exchange would refuse is not sent', async () => {
   expect(await codeOf({ available: '50' })).toBe('SF_BALANCE_NOT_ENOUGH');
   expect(await codeOf({ investInfo: { invest: '0.01' } })).toBe('SF_INVEST_GREATER_THAN');
   expect(await codeOf({ mode: 'Limit' })).toBe('TRADE_NO_LIMIT_PRICE');
+  expect(await codeOf({ mode: 'Trigger' })).toBe('TriggerPriceRequired');
   expect(create).not.toHaveBeenCalled();
   vi.restoreAllMocks();
 });

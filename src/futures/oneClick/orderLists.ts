@@ -6,6 +6,7 @@ import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, dataOf, idOf, recordsOf } from '@/network/answer/fields';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
+import { isSet } from '@/futures/exits/exit';
 import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
@@ -107,6 +108,8 @@ const activeOrders = createLiveRecords({
   find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
   read: (push, last) => {
     const order = transferWSSOrderAPIToUI(push, last);
+    // Whether an exit has gone, or was only left out, the list settles.
+    if (last?.exits?.some(isSet) && !order.exits?.some(isSet)) queueMicrotask(refreshActiveOrders);
     // A long position must not be taken for a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;
   },

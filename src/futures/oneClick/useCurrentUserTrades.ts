@@ -1,3 +1,4 @@
+import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { OneClickAPI, type UserTrade } from './OneClickAPI';
 import { positionKey, useListenOrderStatusChange } from './orderLists';
@@ -9,7 +10,7 @@ export const useCurrentUserTrades = (
 ): readonly UserTrade[] | undefined => {
   const { data, refetch } = useQuery({
     key: ['oneClickTrades', base, quote],
-    ask: () => OneClickAPI.getHistories({ base, quote }),
+    ask: () => OneClickAPI.getHistories({ base, quote, end_time: now() }),
     enabled,
   });
   useListenOrderStatusChange({ base, quote }, () => enabled && void refetch(), positionKey);

@@ -1,4 +1,5 @@
 import { defer, firstValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { textOf } from '@/network/answer/fields';
@@ -101,7 +102,10 @@ const verify = async (wanted: NewPosition): Promise<void> => {
     quote: symbol.quoteDisplay,
   });
   if (error) throw error;
-  if (isWaitingMode(mode) && !(Number(price) > 0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+  if (isWaitingMode(mode) && !(Number(price) > 0))
+    throw mode === 'Trigger'
+      ? { code: 'TriggerPriceRequired', message: $st('sf_trigger_price_required') }
+      : tradeError('TRADE_NO_LIMIT_PRICE');
   if (mode === 'Limit') {
     // A limit holds without the market's price.
     const index = await withinTime(firstValueFrom(queryFuturesIndexOnce(symbol.symbol)), indexTime).catch(

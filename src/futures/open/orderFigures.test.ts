@@ -5,7 +5,7 @@ import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { orderFigures, type TradeTerms } from './orderFigures';
+import { orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
@@ -62,4 +62,16 @@ test.each<[FutureMarginType, Data, number[]]>([
 ])('%s: a coin-margined position is lost at the same distance', (marginType, account, prices) => {
   const order = { symbol: coinMargined, quantity: '30000', tradePrice: new SafeDecimal('0.00001') };
   expect(lostAt({ marginType, account }, order)).toEqual(prices);
+});
+
+test.each([
+  ['BUYSELL', 'SELL', '0.3', true],
+  ['BUYSELL', 'SELL', '0.31', false],
+  ['BUYSELL', 'BUY', '0.1', false],
+  // Beside the long, it opens a short.
+  ['OPENCLOSE', 'SELL', '0.1', false],
+] as const)('%s: with a long of 0.3, an order to %s %s only reduces it: %s', (mode, side, quantity, isIt) => {
+  const long = { position_id: '1', symbol: btc.symbol, position_side: 'LONG', qty: '0.3' };
+  const account = toCustomAsset({ ...usdt, position_mode: mode, positions: [long] });
+  expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(isIt);
 });

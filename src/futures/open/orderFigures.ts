@@ -60,6 +60,32 @@ export const metBy = (
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
+/** The same of an order that waits, by what is held now. */
+export const wouldOnlyReduce = (
+  asset: CustomAsset | undefined,
+  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'>,
+): boolean => {
+  const held = sizeOfPosition(asset && metBy(asset, order).closed);
+  return held.greaterThan(0) && held.greaterThanOrEqualTo(quantity);
+};
+
+/**
+ * How much a waiting order opens in all, filled or not: in one-way mode it closes first what is held the other way round. NaN
+ * where that isn't known.
+ */
+export const openedBy = (
+  asset: CustomAsset | undefined,
+  { quantity, filled, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
+): SafeDecimal => {
+  if (!asset) return new SafeDecimal(Number.NaN);
+  if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
+  const { own, closed } = metBy(asset, order);
+  // What has filled, and isn't held, has closed something.
+  const gone = new SafeDecimal(filled).minus(sizeOfPosition(own));
+  const closing = sizeOfPosition(closed).plus(gone.greaterThan(0) ? gone : 0);
+  return SafeDecimal.max(0, new SafeDecimal(quantity).minus(closing));
+};
+
 /** How much of a coin one dollar is, where a pair's own price tells it. */
 const perDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
   if (symbol.quote === MultiIntermediaryEquity) return 1;

@@ -1,4 +1,4 @@
-import { filter, map, type Observable } from 'rxjs';
+import { filter, map, type Observable, share } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Data, idOf, timeOf } from '@/network/answer/fields';
@@ -58,17 +58,26 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
   return order.symbol.includes('.PERP/') ? order : undefined;
 };
 
+/** Each push with the order as it was before: the list may have lost that by the time at which others hear of it. */
+const told: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
+  map((push) => ({ push, last: findIn(openOrders.read(), push) })),
+  share(),
+);
+
 const openOrders = createLiveRecords({
   ask: () => allPages(getActiveOrders),
-  pushes: pushes.pipe(filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/'))),
+  pushes: told.pipe(
+    map(({ push }) => push),
+    filter(({ symbol = '.PERP/' }) => String(symbol).includes('.PERP/')),
+  ),
   find: findIn,
   read: readPush,
   take: takeOrders,
 });
 
 /** Each order that is new or has changed, as the account's stream tells it. */
-export const customOrderNews$ = pushes.pipe(
-  map((push) => readPush(push, findIn(openOrders.read(), push))),
+export const customOrderNews$ = told.pipe(
+  map(({ push, last }) => readPush(push, last)),
   filter((order) => order !== undefined),
 );
 export const refreshCustomOrders = openOrders.refresh;

@@ -10,7 +10,11 @@ import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/order/submit/askHeld';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { isSided, type Understood } from '@/order/terms';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
+import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
+import { openedBy } from '@/futures/open/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { checkTriggerForm, type TriggerForm, triggerRequestOf, type TriggerTerms } from './triggerForm';
 import type { FutureTriggerOrder } from './triggerOrder';
@@ -43,6 +47,7 @@ export const editTriggerOrder = async (
   tell: (end: End<CreatedTrigger>) => void = tellEdited,
 ): Promise<End<CreatedTrigger>> => {
   const { order, guards } = known;
+  let again: Exit[] = [];
   const end = await change<TriggerRequest, CreatedTrigger>({
     thing: triggerInWork(order.trigger_id),
     what: 'edit',
@@ -55,6 +60,13 @@ export const editTriggerOrder = async (
       if (triggerRequestOf(form, { ...known, currentPrice }).trigger_type !== request.trigger_type)
         throw new Outdated();
       await checkStillWaiting([order]);
+      if (guards.length) {
+        await readAccountAnew();
+        const opened = (quantity = '0') =>
+          openedBy(customAssets.read(), { symbol: known.symbolInfo, side: order.side, quantity });
+        if (opened().isNaN()) throw sizeUnknown();
+        again = exitsAgain(guards, opened(order.amount), opened(form.amount));
+      }
       await sendCancel(order, tools);
       known.onCancelled?.();
       // The old one has gone: a new one that the server holds must not be lost.
@@ -70,7 +82,7 @@ export const editTriggerOrder = async (
         positionSide: guards.find(isSided)?.position_side ?? 'BOTH',
         triggerId: end.reply.trigger_id,
       },
-      exitsAgain(guards, order.amount ?? 0, form.amount),
+      again,
     );
   return end;
 };

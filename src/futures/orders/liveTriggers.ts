@@ -4,7 +4,7 @@ import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { idOf } from '@/network/answer/fields';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { TPSLUtils } from '@/futures/exits/TPSLUtils';
+import { guardKindOf, TPSLUtils } from '@/futures/exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 
@@ -84,7 +84,9 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     isKnown: guards !== undefined,
     tpOrders: ofMode(guards, 'tp'),
     slOrders: ofMode(guards, 'sl'),
-    track: guards?.find(({ callback_type }) => callback_type !== undefined),
+    track: guards?.find((guard) => guardKindOf(guard) === 'track'),
+    /** One of them does nobody knows what: how many there are of a kind can't be told. */
+    hasUnclear: guards?.some((guard) => guardKindOf(guard) === undefined) ?? false,
   };
 };
 

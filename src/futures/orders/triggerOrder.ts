@@ -3,9 +3,9 @@ import {
   defineRecord,
   type Field,
   id,
-  idOf,
   knownWord,
-  text,
+  optional,
+  textOf,
   time,
   word,
   wordOf,
@@ -31,7 +31,7 @@ export interface FutureTriggerOrder extends ToldSides {
   type: CustomOrderType | 'unknown';
   trigger_price?: string;
   trigger_price_type: TriggerPriceType | 'unknown';
-  trigger_type?: TriggerType;
+  trigger_type?: TriggerType | 'unknown';
   /** The limit of the order that it places. */
   price?: string;
   /** Missing where it closes the whole position. */
@@ -42,7 +42,7 @@ export interface FutureTriggerOrder extends ToldSides {
   trigger_position_id?: string;
   isOpen: boolean;
   origin_order_state?: TriggerOrderState;
-  callback_type?: TriggerCallBackType;
+  callback_type?: TriggerCallBackType | 'unknown';
   /** A distance in the price, or a part of it: 0.01 is 1 %. */
   callback_value?: string;
   activation_price?: string;
@@ -71,9 +71,9 @@ export const isOpenState = (state: unknown): boolean => {
   return known === 'open' || known === 'unknown';
 };
 
-/** Nothing has the id 0: it stands where there is none. */
-const otherId: Field<string | undefined> = {
-  read: (value) => (Number(value) === 0 ? undefined : idOf(value)),
+/** No id, price or amount of an order is 0: it stands where there is none. */
+const ifAny: Field<string | undefined> = {
+  read: (value) => (Number(value) === 0 ? undefined : textOf(value)),
 };
 
 export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
@@ -82,19 +82,19 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   type: { read: orderTypeOf },
   side: { read: sideOf },
   position_side: { read: positionSideOf },
-  trigger_price: text(),
+  trigger_price: ifAny,
   trigger_price_type: word(TriggerPriceType),
-  trigger_type: knownWord(TriggerType),
-  price: text(),
-  amount: text(),
-  trigger_order_id: otherId,
-  trigger_trigger_id: otherId,
-  trigger_position_id: otherId,
+  trigger_type: optional(word(TriggerType)),
+  price: ifAny,
+  amount: ifAny,
+  trigger_order_id: ifAny,
+  trigger_trigger_id: ifAny,
+  trigger_position_id: ifAny,
   isOpen: { from: 'status', read: isOpenState },
   origin_order_state: knownWord(TriggerOrderState),
-  callback_type: knownWord(TriggerCallBackType),
-  callback_value: text(),
-  activation_price: text(),
-  trailing_peak: text(),
+  callback_type: optional(word(TriggerCallBackType)),
+  callback_value: ifAny,
+  activation_price: ifAny,
+  trailing_peak: ifAny,
   timestamp: time(),
 });

@@ -1,23 +1,24 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { EndedPosition } from '@/futures/records/positionRecords';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 
-/** What it has brought of its margin, before fees; nothing where the exchange doesn't tell enough. */
-const returnOf = ({ realized_pnl: gain, qty, avg_price, leverage }: EndedPosition) => {
+/** What it has brought of its margin; nothing where the exchange doesn't tell enough. */
+const returnOf = ({ qty, avg_price, leverage }: EndedPosition, gain?: Numeric) => {
   const value = new SafeDecimal(qty).times(new SafeDecimal(avg_price)).abs();
   if (gain === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
   return new SafeDecimal(gain).times(leverage).div(value);
 };
 
-export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol) =>
+/** `gain` is what history shows, after all that the position has paid. */
+export const endedPoster = (position: EndedPosition, symbol: ExchangeSymbol, gain?: Numeric) =>
   positionPoster(
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      rate: returnOf(position),
-      gain: position.realized_pnl,
+      rate: returnOf(position, gain),
+      gain,
       entryPrice: position.avg_price,
       price: position.close_avg_price,
       priceTitle: 'history_close_price',

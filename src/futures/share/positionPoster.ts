@@ -72,6 +72,7 @@ export const positionPoster = (
       }),
       ...amount($st('init_margin_label'), margin, coin, { precision: money, rounding: 'ceil' }),
     ],
+    countedAs: closedAt === undefined ? 'perpFutures' : 'perpFuturesHistory',
     setting: getSharePositionInitSetting(),
   };
 };

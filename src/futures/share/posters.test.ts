@@ -53,7 +53,7 @@ const ended = {
 };
 
 test('an ended position tells what it has made of its margin, and marks all that tells of money', () => {
-  const { main, tags, rows } = endedPoster(ended, symbol);
+  const { main, tags, rows } = endedPoster(ended, symbol, '-200');
   expect(main).toMatchObject({ value: '-50%', tone: 'fall' });
   expect(tags).toEqual(['Short', 'Cross 10x']);
   expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual(['-200 USDT', '2 ETH']);
@@ -62,7 +62,9 @@ test('an ended position tells what it has made of its margin, and marks all that
     '2,100',
     '1 d 3 h',
   ]);
-  expect(endedPoster({ ...ended, leverage: undefined }, symbol).main?.value).toBe('--');
+  expect(endedPoster({ ...ended, leverage: undefined }, symbol, '-200').main?.value).toBe('--');
+  // Its costs aren't known yet.
+  expect(endedPoster(ended, symbol).main?.value).toBe('--');
 });
 
 test('who follows an order waits for the same price, and opens nothing where it only closes', () => {

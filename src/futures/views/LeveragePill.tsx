@@ -2,7 +2,6 @@ import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 
 /** The highest leverage of a perpetual. */
-export const LeveragePill = ({ symbol }: { symbol: string }) => {
-  const highest = useMaxLeverages()(symbol);
-  return highest !== undefined && <SymbolTag text={`${highest}x`} />;
-};
+export const LeveragePill = ({ symbol }: { symbol: string }) => (
+  <SymbolTag text={useMaxLeverages()(symbol) ?? ''} />
+);

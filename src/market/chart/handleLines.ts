@@ -18,8 +18,8 @@ export interface HandleLine {
   line?: { color: string; style: 'solid' | 'dashed' };
   /** Fills the space between the line and another price. */
   band?: { to: number; color: string };
-  /** One of many: a quiet mark at the right edge, without words. */
-  isTick?: boolean;
+  /** May be one of dozens: the chart lets only a few of them speak. */
+  isOfBot?: boolean;
 }
 
 export interface HandleLineColors {
@@ -34,7 +34,6 @@ export interface HandleLineColors {
 export interface PlacedOrder {
   price: number;
   side: string;
-  /** A grid has dozens: with a line each, nobody would see the price. */
   isOfBot?: boolean;
 }
 
@@ -55,21 +54,24 @@ interface Lines {
 const averageColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
+/** One a price. Those by hand come last: they stay where a bot has the same price, and are the first to have room. */
 const orderCircles = (orders: PlacedOrder[], { colors, formatPrice, translate }: Lines): HandleLine[] => {
   const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
-  const byPrice = new Map(orders.toReversed().map((order) => [order.price, order]));
-  const isFirstOfPrice = (order: PlacedOrder) => byPrice.get(order.price) === order;
-  return orders.filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
+  const byHand = orders.filter(({ isOfBot }) => !isOfBot);
+  const ofBots = orders.filter(({ isOfBot }) => isOfBot);
+  const firstOfPrice = new Map([...byHand, ...ofBots].toReversed().map((order) => [order.price, order]));
+  const isFirstOfPrice = (order: PlacedOrder) => firstOfPrice.get(order.price) === order;
+  return [...ofBots, ...byHand].filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
     const isBuy = side === 'buy';
     const text = `${formatPrice(price)} ${translate(isBuy ? 'order_circle_buy' : 'order_circle_sell')}`;
     const lineColor = isBuy ? colors.kLineIncrease : colors.kLineDecrease;
-    if (isOfBot) return { price, tag: '', color: lineColor, isTick: true };
     return {
       price,
       tag: ` ${text}`,
       color: isBuy ? colors.increase : colors.decrease,
       left: { ...frame, text, textColor: lineColor },
       line: { color: lineColor, style: 'solid' },
+      ...(isOfBot && { isOfBot }),
     };
   });
 };

@@ -37,11 +37,12 @@ const colors = {
 };
 const given = { colors, formatPrice: (price: unknown) => `$${String(price)}`, translate: $st };
 
-test('one order circle a price, then the lines of the owner, then the average price', () => {
+test('one order circle a price, that of the user before that of a bot, then the lines of the owner, then the average price', () => {
   const limit = { price: 1, tag: 'limit', color: 'c' };
   const lines = buildHandleLines({
     ...given,
     placedOrders: [
+      { price: 5, side: 'sell', isOfBot: true },
       { price: 5, side: 'buy' },
       { price: 5, side: 'sell' },
       { price: 6, side: 'sell' },
@@ -52,14 +53,14 @@ test('one order circle a price, then the lines of the owner, then the average pr
     averagePrice: '4.5',
   });
   expect(lines.map(({ price, tag, color }) => [price, tag, color])).toEqual([
+    [7, ' $7 order_circle_sell', 'down'],
     [5, ' $5 order_circle_buy', 'up'],
     [6, ' $6 order_circle_sell', 'down'],
-    [7, '', 'kDown'],
     [1, 'limit', 'c'],
     [2, 'own', 'c'],
     [4.5, 'position_avg_price $4.5', '#0459ff'],
   ]);
-  expect(lines[1]).toMatchObject({
+  expect(lines[2]).toMatchObject({
     left: { text: '$6 order_circle_sell', textColor: 'kDown', backgroundColor: 'divider' },
     line: { color: 'kDown', style: 'solid' },
   });

@@ -7,7 +7,7 @@ import { mapToOrderBookArrayWithGroup } from './mapToOrderBookArrayWithGroup';
 import type { PairOrderBook } from './OrderBook';
 import { OrderBookCache } from './OrderBookCache';
 import type { MergedOrderBook, OrderBookPush } from './updateSymbolOrderBook';
-import { createBookReader } from './readBooks';
+import { BookReader } from './readBooks';
 
 export interface OrderBookItem extends PairItem {
   /** How many levels a side has at most. */
@@ -30,22 +30,26 @@ const deepest = (items: OrderBookItem[]) => {
 /** The order-book channel. */
 export class OrderBookV2WebSocket {
   private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
-  private readonly read = createBookReader();
   private readonly missed = new Subject<void>();
   readonly cache = new OrderBookCache(() => this.missed.next());
+  private readonly reader = new BookReader(this.cache.getBook);
 
   constructor(send: SendOnChannel) {
-    this.channel = new PushChannel(SubscribeEventType.orderBook, send, deepest);
+    const ask: SendOnChannel = (...message) => {
+      this.reader.onAsked();
+      send(...message);
+    };
+    this.channel = new PushChannel(SubscribeEventType.orderBook, ask, deepest);
     this.missed
       .pipe(throttleTime(refreshGap, undefined, { leading: true, trailing: true }))
       .subscribe(this.channel.refresh);
   }
 
   handleOrderBookData(data: unknown) {
-    for (const push of this.read(data)) {
+    this.reader.read(data, (push) => {
       const book = this.cache.updateSymbolOrderBookCache(push);
       if (!book.isBroken) this.channel.push({ push, book });
-    }
+    });
   }
 
   private follow({ market, base, quote, limit }: OrderBookItem) {

@@ -18,6 +18,16 @@ const placeOf = (side: OrderBookLevel[], price: number, direction: Direction): n
   return low;
 };
 
+/** How much is known to wait at a price. */
+export const quantityAt = (
+  side: OrderBookLevel[],
+  price: number,
+  direction: Direction,
+): number | undefined => {
+  const level = side[placeOf(side, price, direction)];
+  return level?.price === price ? level.quantity : undefined;
+};
+
 /** The price and the quantity of a server's level, which is a pair or a record; no numbers where it is neither. */
 export const readLevel = (level: unknown): [price: number, quantity: number] => {
   if (Array.isArray(level)) return [Number(level[0]), Number(level[1])];

@@ -24,13 +24,14 @@ test('any number of changes leads to the same book as a list that is sorted each
     for (const [price, quantity] of levels)
       if (quantity) plain.set(price, quantity);
       else plain.delete(price);
-    const wire = levels.map(([price, quantity]) => [`${price}.0`, `${quantity}`]);
-    book = updateSymbolOrderBook({ ...pair, seq, bids: wire, asks: wire }, book, askAgain);
+    const wire = (from: number) => levels.map(([price, quantity]) => [`${price + from}.0`, `${quantity}`]);
+    book = updateSymbolOrderBook({ ...pair, seq, bids: wire(0), asks: wire(400) }, book, askAgain);
   }
   const sorted = [...plain].toSorted(([a], [b]) => a - b);
-  const expected = sorted.map(([price, quantity]) => ({ price, quantity, volume: quantity }));
-  expect(book.asks).toEqual(expected);
-  expect(book.bids).toEqual(expected.toReversed());
+  const expected = (from: number) =>
+    sorted.map(([price, quantity]) => ({ price: price + from, quantity, volume: quantity }));
+  expect(book.asks).toEqual(expected(400));
+  expect(book.bids).toEqual(expected(0).toReversed());
   expect(askAgain).not.toHaveBeenCalled();
 });
 
@@ -50,6 +51,11 @@ test('a missed push stops the book and asks once; the next whole one starts it a
 const first = { bids: [['10', '1']], asks: [['11', '2']] };
 const records = { bids: [{ price: '10', quantity: 1 }], asks: [{ price: 11, quantity: 2 }] };
 const next = { bids: [['9', '1']], asks: [['11', '2']] };
+const rows = (...sides: number[][]) => {
+  const [bids, asks] = sides.map((side) => side.map((price) => [`${price}`, '1']));
+  return { bids, asks };
+};
+const deep = rows([100, 99, 98], [101, 102, 103]);
 
 test.each<[string, unknown[], number[][]]>([
   ['whole, and not counted', [first, next], [[9], [11]]],
@@ -71,8 +77,44 @@ test.each<[string, unknown[], number[][]]>([
     ],
     [[10, 9], [11]],
   ],
-  // What has emptied a level was no whole book.
-  ['as changes without a whole one', [{ bids: [['10', '0']], asks: [] }, first], []],
+  [
+    'whole at first, and then as changes',
+    [
+      deep,
+      {
+        bids: [['98', '7']],
+        asks: [],
+      },
+    ],
+    [
+      [100, 99, 98],
+      [101, 102, 103],
+    ],
+  ],
+  [
+    'whole, with a level of nothing',
+    [
+      deep,
+      {
+        ...rows([110, 109, 108], [111, 112, 113]),
+        bids: [
+          ['110', '1'],
+          ['109', '2'],
+          ['108', '1'],
+          ['98', '0'],
+        ],
+      },
+    ],
+    [
+      [110, 109, 108],
+      [111, 112, 113],
+    ],
+  ],
+  [
+    'whole, on a line where another pair tells changes',
+    [{ b: 'ETH', ...deep }, { b: 'ETH', bids: [['98', '0']], asks: [] }, first, next],
+    [[9], [11]],
+  ],
 ])('books that come %s', async (_, pushes, prices) => {
   const socket = new OrderBookV2WebSocket(() => {});
   const shown = vi.fn();
@@ -81,6 +123,31 @@ test.each<[string, unknown[], number[][]]>([
   for (const push of pushes)
     socket.handleOrderBookData(Array.isArray(push) ? push : { ...pair, ...(push as object) });
   expect(shown.mock.lastCall ?? [[]]).toEqual([prices]);
+  watching.unsubscribe();
+});
+
+test('a book is whole again once it was asked for, and changes on their way before it cut nothing off', async () => {
+  const ask = vi.fn();
+  const socket = new OrderBookV2WebSocket(ask);
+  const shown = vi.fn();
+  const item = { market: 'velkor.v2', base: 'BTC', quote: 'USDT', limit: 5 };
+  const watching = socket.getOrderBookObservable(item).subscribe((book) => shown(pricesOf(book)));
+  const told = (push: object) => {
+    shown.mockClear();
+    socket.handleOrderBookData({ ...pair, ...push });
+    return shown.mock.lastCall?.[0] as unknown;
+  };
+  await Promise.resolve();
+  expect(told(deep)).toEqual([
+    [100, 99, 98],
+    [101, 102, 103],
+  ]);
+  // A bid above the asks: something was missed.
+  expect(told({ bids: [['102', '1']], asks: [] })).toBeUndefined();
+  await Promise.resolve();
+  expect(ask).toHaveBeenCalledTimes(2);
+  expect(told({ bids: [['99', '0']], asks: [] })).toBeUndefined();
+  expect(told(rows([102], [103]))).toEqual([[102], [103]]);
   watching.unsubscribe();
 });
 

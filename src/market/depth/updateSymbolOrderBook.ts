@@ -16,11 +16,14 @@ export interface OrderBookPush {
 /** A book that is kept up to date in place. */
 export interface MergedOrderBook extends OrderBook {
   seq: number;
-  /** A push is missing: the book stands still until a whole one arrives. */
+  /** A push is missing, or a bid stands above an ask: the book stands still until a whole one arrives. */
   isBroken: boolean;
 }
 
-/** Merges a push into the pair's book. When one was missed before it, `askAgain` asks for the whole book. */
+/** Where both could trade, they would have: one of them is long gone. */
+const isCrossed = ({ bids: [bid], asks: [ask] }: OrderBook) => !!bid && !!ask && bid.price >= ask.price;
+
+/** Merges a push into the pair's book. When that can't be right, `askAgain` asks for the whole book. */
 export const updateSymbolOrderBook = (
   { seq: sent, full, bids, asks }: OrderBookPush,
   cached: MergedOrderBook | undefined,
@@ -38,5 +41,7 @@ export const updateSymbolOrderBook = (
   book.seq = seq;
   mergeLevels(book.bids, bids, -1);
   mergeLevels(book.asks, asks, 1);
+  book.isBroken = isCrossed(book);
+  if (book.isBroken) askAgain();
   return book;
 };

@@ -1,4 +1,13 @@
-import { BehaviorSubject, defer, distinctUntilChanged, map, startWith, switchMap, throttleTime } from 'rxjs';
+import {
+  BehaviorSubject,
+  defer,
+  distinctUntilChanged,
+  filter,
+  map,
+  startWith,
+  switchMap,
+  throttleTime,
+} from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { useLatest } from '@/market/quotation/useLatest';
@@ -40,11 +49,13 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
         switchMap((depth) =>
           socket.followBook({ market, base, quote, limit: depth }).pipe(
             throttleTime(duration, undefined, { leading: true, trailing: true }),
+            // It is changed in place, and may have broken while it waited.
+            filter((book) => !book.isBroken),
             map((book) => ({ book, depth })),
           ),
         ),
         // Nobody knows how deep that one was meant to be.
-        startWith(...(known ? [{ book: known, depth: 1 }] : [])),
+        startWith(...(known && !known.isBroken ? [{ book: known, depth: 1 }] : [])),
         map(({ book, depth }) => {
           const shown = isInverted ? invertBook(book) : book;
           if (!tickSize) return mapToOrderBookArrayWithGroup(shown, undefined, limit);

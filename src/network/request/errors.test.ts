@@ -33,6 +33,10 @@ test.each([
     { code: 502, message: 'failed', data: {}, isUnknown: true },
   ],
   [
+    { status: 500, headers: {}, data: { code: 50_401_800, message: 'no answer' } },
+    { code: 50_401_800, isUnknown: true },
+  ],
+  [
     { status: 200, headers: {}, data: { code: 5, message: 'no' } },
     { code: 5, message: 'no' },
   ],
@@ -42,6 +46,11 @@ test.each([
   ],
 ])('%o becomes an error record', (error, record) => {
   expect(ErrorGenerate.formatterError(error)).toMatchObject(record);
+});
+
+test.each([50_020_299, '40300993', -2020])('%s is a refusal, whatever status it comes with', (code) => {
+  const reply = { status: 500, headers: {}, data: { code, message: 'no' } };
+  expect(ErrorGenerate.formatterError(reply)).toEqual({ code: Number(code), message: 'no' });
 });
 
 test.each([

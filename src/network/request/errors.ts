@@ -36,6 +36,14 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
 /** A page of some firewall, or a reply that was cut, is no message; what it held may be secret. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
+/** Refusals that services number like failures of their own, or by their older numbers. */
+const refusals = new Set<unknown>([
+  50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
+  -30004,
+]);
+/** Codes of eight digits begin with a status: one of 4… refuses what was asked, unless it took too long. */
+const isRefusal = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
+
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
   if (typeof data === 'string')
@@ -49,7 +57,9 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
   const envelope = (typeof data.code === 'string'
     ? { ...data, code: codeOf(data.code) }
     : data) as unknown as ErrorRecord;
-  return { ...envelope, ...(status >= 500 && { isUnknown: true }), ...pauseOf(reply) };
+  // With a code that says no, the service has not acted, whatever its gateway makes of that.
+  const isUnknown = status >= 500 && !isRefusal(envelope.code);
+  return { ...envelope, ...(isUnknown && { isUnknown }), ...pauseOf(reply) };
 };
 
 const isReply = (error: unknown): error is Reply =>

@@ -33,6 +33,3 @@ export const agoSecondDisplay = (
   if (hour >= 1) return ago(str, hour, 'hour');
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
-
-/** The dollars beside USDT that old settings know. */
-export const USD_COINS: readonly string[] = ['BUSD', 'USDC'];

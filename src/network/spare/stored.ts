@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { named } from '@/network/named';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import type { StoredKey } from '@/network/store/LocalStorageKey';
 
-// Spare: no page needs stored values and states by these names today.
+// Spare: no page needs stored values in this way today.
 
 interface ConfigOptions<T> {
   /** What a key that was never written shows. */
@@ -38,15 +37,3 @@ export const useConfig = <T>(key: StoredKey, options: ConfigOptions<T> = {}) => 
   };
   return { value, setValue, refresh: () => setRefreshCount((count) => count + 1) };
 };
-
-export const RuntimeStateName = named(
-  'app_start_time',
-  'exchange_websocket',
-  'account_websocket',
-  'account_token',
-  'query_merge_candle_data',
-  'request_balance',
-  'publishers',
-  'expert_game_data',
-  'pushToken',
-);

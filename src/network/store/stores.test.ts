@@ -4,7 +4,6 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { LocalStorage } from './LocalStorage';
 import { LocalStorageKeys, LocalStorageTool } from './LocalStorageTool';
 import { RuntimeStateManager, State } from './RuntimeStateManager';
-import { RuntimeStateName } from '@/network/spare/stored';
 import { StateStorage } from './StateStorage';
 import { StorageUtils } from './StorageUtils';
 
@@ -58,9 +57,9 @@ test('a listener that subscribed twice and left once still hears', () => {
 
 test('runtime states keep their first place', () => {
   const { shared } = RuntimeStateManager;
-  shared.put(RuntimeStateName.account_token, State.ING);
-  shared.put(RuntimeStateName.pushToken, State.FAILED, 'refused');
-  shared.put(RuntimeStateName.account_token, State.DONE);
+  shared.put('account_token', State.ING);
+  shared.put('pushToken', State.FAILED, 'refused');
+  shared.put('account_token', State.DONE);
   expect(shared.getStateList()).toMatchObject([
     { name: 'account_token', state: State.DONE },
     { name: 'pushToken', state: State.FAILED, message: 'refused' },

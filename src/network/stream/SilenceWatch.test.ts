@@ -36,3 +36,19 @@ test('a line that is quiet for a minute is opened anew, whatever its server does
   expect(owner.onSilence).toHaveBeenCalled();
   watch.stop();
 });
+
+test('one slow answer says nothing of the next connection', () => {
+  const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
+  const watch = new SilenceWatch(owner);
+  const answerAfter = (seconds: number) => {
+    vi.advanceTimersByTime(seconds * 1000);
+    watch.onMessage();
+  };
+  watch.start();
+  answerAfter(9);
+  watch.start();
+  answerAfter(3);
+  vi.advanceTimersByTime(8000);
+  expect(owner.onSilence).toHaveBeenCalled();
+  watch.stop();
+});

@@ -33,7 +33,7 @@ export class SilenceWatch {
   private speaksSince = 0;
   /** How many more connections may fall silent; 0 before the first answer. */
   private trusted = 0;
-  /** It was there, and has not answered. */
+  /** On this connection, it was there and has not answered: what it says soon after a question may be chance. */
   private isMute = false;
 
   constructor(
@@ -48,6 +48,7 @@ export class SilenceWatch {
     this.lookedAt = this.heardAt;
     this.askedAt = this.heardAt;
     this.speaksSince = this.heardAt;
+    this.isMute = false;
     this.timer = setInterval(() => this.look(Date.now()), lookEvery);
   }
 

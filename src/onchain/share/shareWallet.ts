@@ -1,3 +1,4 @@
+import { firstValueFrom, timer } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
@@ -37,6 +38,9 @@ interface Shared {
 /** The same in words. */
 export const shareMessage = ({ title, link }: Shared): string => `${title}${SHARE_HASH_TAGS}\n${link}`;
 
+/** Milliseconds in which further taps belong to the first one. */
+const burst = 500;
+
 let isSharing = false;
 
 /** Hands a page of the wallet to the phone's other apps. */
@@ -47,6 +51,8 @@ export const shareWallet = async ({
   if (isSharing) return;
   isSharing = true;
   WalletReportUtils.reportShareLinkButton(scene);
+  const over = firstValueFrom(timer(burst));
   await shareOrCopy(shareMessage(shared));
+  await over;
   isSharing = false;
 };

@@ -78,24 +78,28 @@ test.each([
   LocalStorage.removeItem(key);
 });
 
-test('what strangers write of their token is opened only where nothing can be run or read on its way', () => {
+test('what strangers write of their token is opened as it stands, and only where it is a page of the web', () => {
   const token_address = '0x5cdbf79e44c92e26b28196a07125f9f4227bbcd2';
   const links = socialLinksOf({
     token_address,
     social_links: {
       twitter_username: 'a/../b',
       telegram: 'javascript:alert(1)',
-      website: 'http://token.test',
+      website: 'http://Token.test/?a=b c',
     },
     tracker_link: undefined,
   });
-  expect(links.map(({ place }) => place)).toEqual(['tracker']);
-  expect(links[0]?.url).toContain(token_address);
+  expect(links).toMatchObject([
+    { place: 'website', url: 'http://Token.test/?a=b c' },
+    { place: 'tracker', url: expect.stringContaining(token_address) },
+  ]);
 });
 
 test.each([
   [{ smart_buy_24h: 2, smart_sell_24h: 3, price: '0.5' }, 'trade_wallet_coin_share_link_title 5 up +12.50%'],
   [{ price: '0.5', price_24h: '-1' }, 'trade_wallet_coin_share_link_title_txs  down -1.00%'],
+  [{ price: '0.5', price_24h: '0' }, 'trade_wallet_coin_share_link_title_txs  up +0.00%'],
+  [{ price: '0.5', price_24h: 'NaN' }, 'trade_wallet_coin_share_link_title_no_data '],
   [{ smart_buy_24h: 1 }, 'trade_wallet_coin_share_link_title_no_price 1'],
   [{}, 'trade_wallet_coin_share_link_title_no_data '],
 ])('a message tells of %j only what is known', (known, title) => {
@@ -106,7 +110,7 @@ test.each([
       .join(' ');
   const figures = {
     price: String,
-    percent: (value: unknown) => `${Number(value) < 0 ? '' : '+'}${Number(value).toFixed(2)}%`,
+    percent: (value: unknown) => `${Number(value) > 0 ? '+' : ''}${Number(value).toFixed(2)}%`,
   };
   expect(tokenShareTitle({ ...unknown, ...known }, st as never, figures as never)).toBe(title);
 });

@@ -14,11 +14,8 @@ export interface SocialLink {
 const getTwitterUrl = (name: string): string | undefined =>
   /^@?\w{1,15}$/.test(name) ? `https://x.com/${name.replace('@', '')}` : undefined;
 
-/** Anybody can write these: only what is encrypted on its way is opened, and nothing that runs here. */
-const onlySafe = (link: string | undefined): string | undefined => {
-  const address = readWebLink(link)?.href;
-  return address?.startsWith('https:') ? address : undefined;
-};
+/** Anybody can write these, and they open outside as they are written: only pages of the web do. */
+const onlyWeb = (link: string | undefined): string | undefined => (readWebLink(link) ? link : undefined);
 
 type Linked = Pick<TokenDetail, 'token_address' | 'social_links' | 'tracker_link'>;
 
@@ -27,12 +24,12 @@ export const socialLinksOf = ({ token_address, social_links, tracker_link }: Lin
   const { twitter_username, telegram, website } = social_links ?? {};
   const links: [SocialPlace, PlainMessageId, string | undefined][] = [
     ['x', 'onchain_token_on_x', twitter_username && getTwitterUrl(twitter_username)],
-    ['telegram', 'onchain_token_on_telegram', onlySafe(telegram)],
-    ['website', 'onchain_token_website', onlySafe(website)],
+    ['telegram', 'onchain_token_on_telegram', onlyWeb(telegram)],
+    ['website', 'onchain_token_website', onlyWeb(website)],
     [
       'tracker',
       'onchain_token_tracker',
-      onlySafe(tracker_link) ?? getBlockExplorerUrl({ coinName: 'ETH', address: token_address }),
+      onlyWeb(tracker_link) ?? getBlockExplorerUrl({ coinName: 'ETH', address: token_address }),
     ],
   ];
   return links.flatMap(([place, title, url]) => (url ? { place, title, url } : []));

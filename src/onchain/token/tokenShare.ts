@@ -14,13 +14,14 @@ export const tokenShareTitle = (
 ): string => {
   const txs = (smart_buy_24h || 0) + (smart_sell_24h || 0);
   const hasPrice = isKnown(price) && !new SafeDecimal(price).isZero();
-  const change = isKnown(price_24h) ? price_24h : '0';
+  const change = figures.percent(price_24h);
   const moved = {
     price: figures.price(price),
-    side: st(Number(change) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
-    change: figures.percent(change),
+    side: st(Number(price_24h) >= 0 ? 'onchain_price_up' : 'onchain_price_down'),
+    change: Number(price_24h) === 0 ? `+${change}` : change,
   };
-  if (!hasPrice)
+  // A price is told with how it has moved: nobody is told of a rise that isn't known.
+  if (!hasPrice || !isKnown(price_24h))
     return txs
       ? st('trade_wallet_coin_share_link_title_no_price', { txs, symbol })
       : st('trade_wallet_coin_share_link_title_no_data', { symbol });

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { Page } from '@/component/view/Page';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { Page } from '@/component/page/Page';
 import { backToDiscover } from '@/onchain/backTo';
 
 interface Props {

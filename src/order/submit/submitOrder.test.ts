@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
 import { CalledOff, type Found } from '@/change/change';
 import { Outdated } from '@/change/checks';
+import { keptChanges } from '@/change/keptChanges';
 import { lendForTests } from '@/network/dependency/lendForTests';
-import { runStore } from '@/platform/runStore';
 import { type Submission, submitOrder } from './submitOrder';
 
 interface Order {
@@ -25,7 +25,7 @@ const submit = (more: Partial<Submission<Order, string>> = {}) =>
 
 beforeEach(() => {
   lendForTests('http://localhost');
-  runStore.remove(`change/${thing}/create/0/`);
+  keptChanges.forget();
   send.mockClear();
 });
 afterEach(() => vi.useRealTimers());

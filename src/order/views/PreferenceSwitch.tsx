@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { type AppSwitch, SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 
 /** A row that turns one of the user's choices for trading on or off, at once. */

@@ -26,11 +26,13 @@ interface Props {
   slippage: string;
   /** What the exchange recommends, once that is known. */
   advised?: string;
+  /** What else a limit means, in words. */
+  noteFor?: (slippage: string) => string;
   /** Also gets what was set before the limit was turned off. The sheet closes after true. */
   onSave: (slippage: string, lastSet: string) => boolean | Promise<boolean>;
 }
 
-const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose: () => void }) => {
+const SlippageSheet = ({ slippage, advised, noteFor, onSave, onClose }: Props & { onClose: () => void }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -90,6 +92,7 @@ const SlippageSheet = ({ slippage, advised, onSave, onClose }: Props & { onClose
               {st('slippage_limit_advised', { percent: num(advised, { style: 'percent', precision: 2 }) })}
             </Text>
           )}
+          {noteFor && <Text style={style.note}>{noteFor(chosen.toFixed())}</Text>}
           {chosen.greaterThan(usualMost) && (
             <ErrorText style={style.warning}>{st('slippage_limit_high')}</ErrorText>
           )}

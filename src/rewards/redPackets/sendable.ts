@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { map } from 'rxjs';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { count, dataOf, defineRecord, texts } from '@/network/answer/fields';
+import { bound, count, dataOf, defineRecord, text, texts } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
@@ -39,7 +39,7 @@ export const usePacketValue = (params: PacketParams, row?: SendableCoin): number
 };
 
 type LimitFile = Partial<Record<string, AmountLimit>>;
-const readLimit = defineRecord(texts('min', 'max'));
+const readLimit = defineRecord({ min: text(), max: bound() });
 const readLimits = (file: unknown): LimitFile =>
   Object.fromEntries(Object.entries(dataOf(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { logoHole, qrCode, qrPath } from '@/component/view/qrCode';
+import { logoHole, qrCode, qrPath } from '@/component/drawing/qrCode';
 import { AppMark } from './AppMark';
 
 /** A link to scan, with the app's logo in it: dark on white in both themes, as scanners want it. */

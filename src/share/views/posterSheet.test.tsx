@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { drawView } from '@/platform/drawView';
 import { sharePicture } from '@/platform/sharePicture';
@@ -86,11 +87,13 @@ test('its owner chooses what stands above the figure', async () => {
 });
 
 test('the tap hands over the picture that stands there, drawn before', async () => {
-  await open({ ...data, setting: { showProfile: true, showPnl: true } });
+  const report = vi.spyOn(getTradeDependencyInstance(), 'report');
+  await open({ ...data, setting: { showProfile: true, showPnl: true }, countedAs: 'perpFutures' });
   await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
   const times = drawn.length;
   await userEvent.click(screen.getByText('Share'));
   expect(sharePicture).toHaveBeenLastCalledWith(`picture ${times}`);
   expect(drawn).toHaveLength(times);
+  await waitFor(() => expect(report).toHaveBeenCalledWith('poster_share', { type: 'perpFutures' }));
 });

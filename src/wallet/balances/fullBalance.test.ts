@@ -48,6 +48,13 @@ test.each([
   expect(mergeBalanceData(before, message)).toBe(before);
 });
 
+test('a total of nothing is unknown once coins have come, not for those that were there and are worth nothing', () => {
+  const dust = { coin: 'DUST', assets: '5', free: '5' };
+  const poor = { ...snapshot(10, dust), total_in_usdt: '0' };
+  expect(mergeBalanceData(poor, push(11, dust))?.total_in_usdt).toBe('0');
+  expect(mergeBalanceData(poor, push(11, dust, { ...dust, coin: 'BTC' }))?.total_in_usdt).toBeUndefined();
+});
+
 test('an answer that was written before the last message keeps what that has told', () => {
   const told = mergeBalanceData(snapshot(10, btc), push(12, { coin: 'BTC', free: '9' }));
   const answered = mergeBalanceData(told, { ...snapshot(11, btc), total_in_usdt: '20' });

@@ -118,8 +118,10 @@ const takePush = (current: FullBalanceSnapshot | undefined, { balances, timestam
     return old ? (replaceEqualDeep(old, { ...old, ...row }) as CoinRow) : readCoinRow({ ...row });
   });
   const changed = withSpotList(current, { list, timestamp, has_more: false });
-  // A total follows with the next answer. Until then, nobody with coins has nothing.
-  const hasCome = Number(current.total_in_usdt) === 0 && list.some(({ assets }) => Number(assets) > 0);
+  // A total follows with the next answer. Until then, nobody to whom coins have come has nothing; what was there before is
+  // worth nothing.
+  const hasMore = ({ coin, assets }: CoinRow) => Number(assets) > Number(known.get(coin)?.assets ?? 0);
+  const hasCome = Number(current.total_in_usdt) === 0 && list.some(hasMore);
   return hasCome ? { ...changed, total_in_usdt: undefined } : changed;
 };
 

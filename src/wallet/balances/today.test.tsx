@@ -45,13 +45,17 @@ test('the gain of the day arrives on a slow line too, while what everything is w
   unmount();
 });
 
-test('money that nobody touched has gained nothing, whatever a USDT is worth', () => {
+test.each([
+  ['0.999', '99900'],
+  // No price is told.
+  ['0', '100000'],
+])('money that nobody touched has gained nothing, whatever a USDT is worth: %s', (price, began) => {
   lendForTests('http://127.0.0.1:1', signedIn);
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
-    timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: '0.999' } } }))),
+    timer(10).pipe(map(() => ({ total_in_usdt: '100000', prices: { USDT: { price_in_usd: price } } }))),
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockReturnValue(
-    timer(10).pipe(map(() => ({ today_init_balances: { total_in_usd: '99900' } }))),
+    timer(10).pipe(map(() => ({ today_init_balances: { total_in_usd: began } }))),
   );
   const { result, unmount } = renderHook(() => useTodayPnl());
   act(() => vi.advanceTimersByTime(100));

@@ -27,8 +27,12 @@ export const gainOf = (
 };
 
 /** The day began in dollars, while totals count USDT. Where nobody tells what one costs, it is the dollar that it stands for. */
-const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
-  total === undefined ? undefined : new SafeDecimal(total).times(prices?.USDT?.price_in_usd ?? 1).toFixed();
+const inDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) => {
+  const price = prices?.USDT?.price_in_usd;
+  return total === undefined
+    ? undefined
+    : new SafeDecimal(total).times(price && Number(price) > 0 ? price : 1).toFixed();
+};
 
 const period = 15_000;
 

@@ -36,11 +36,15 @@ test.each([
 });
 
 test.each([
-  ['0.0000001234', '0.0₆1234 USD'],
-  ['0.5', '0.5 USD'],
-  ['65000.126', '65,000.12 USD'],
-])('a coin for %s costs "%s"', (price, text) => {
-  expect(formatNumber(price, 'en', { ...asPrice(price, 'USD'), coin: 'USD' })).toBe(text);
+  ['0.0000001234', 'USD', '0.0₆1234 USD'],
+  ['0.5', 'USD', '0.5 USD'],
+  ['65000.126', 'USD', '65,000.12 USD'],
+  // Currencies without cents have prices with some.
+  ['1.99', 'JPY', '1.99 JPY'],
+  ['149.5', 'JPY', '149.5 JPY'],
+  ['9800000.5', 'JPY', '9,800,000 JPY'],
+])('a coin for %s %s costs "%s"', (price, coin, text) => {
+  expect(formatNumber(price, 'en', { ...asPrice(price, coin), coin })).toBe(text);
 });
 
 test('a highest payment of 0 forbids none', async () => {

@@ -62,6 +62,7 @@ test.each([
 test.each([
   ['0.92', 0.9, '0.92'],
   ['1.25', 0.81, '0.8'],
+  ['1.001', 0.9995, '1.001'],
   ['4', undefined, '4'],
 ])('a rate of %s, where a dollar usually costs %s, means that it costs %s', (told, usual, price) => {
   expect(asDollarPrice(told, usual)).toBe(price);

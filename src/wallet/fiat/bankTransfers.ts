@@ -110,11 +110,15 @@ export const bankRate = (company: string): Question<string | undefined> => ({
     ),
 });
 
+/** For money that is worth about a dollar, both ways round lie as near: a hundredth is no hint. */
+const clearlyNearer = 0.01;
 /** The same where companies tell what their money is worth in dollars instead: it lies nearer to the `usual` price then. */
 export const asDollarPrice = (told: string, usual: number | undefined): string => {
   const turned = new SafeDecimal(1).div(told);
   const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(usual)));
-  return distanceOf(turned) < distanceOf(told) ? turned.toSignificantDigits(10).toFixed() : told;
+  return distanceOf(turned) + clearlyNearer < distanceOf(told)
+    ? turned.toSignificantDigits(10).toFixed()
+    : told;
 };
 
 const getDepositOrders = (company: string): Observable<BankDeposit[]> =>

@@ -6,6 +6,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { createCustomOrder } from '@/spot/orders/createSpotOrder';
 import { saveCostPrice } from './changeCostPrice';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
+import { costTextOf } from './journalRequests';
 
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
@@ -35,3 +36,12 @@ test('a price that is noted again is not taken for noted when that has not arriv
   await exchange.turn('faults', { path: '/balanceApiHostV2/coin/journal/change', kind: 'drop', times: 1 });
   expect(await save()).toMatchObject({ end: 'unknown' });
 }, 20_000);
+
+test.each([
+  ['0', '0'],
+  [0, ''],
+  ['', ''],
+  [1.5, '1.5'],
+])('a price told as %j reads %j: only the text 0 says that a coin has cost nothing', (told, text) =>
+  expect(costTextOf(told)).toBe(text),
+);

@@ -25,8 +25,13 @@ export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list
 export const queryCoinChangedStatus = (coin: string) =>
   journal('/change_status', { coin }).pipe(map((answer) => textOf(dataOf(answer).status) ?? ''));
 
-/** What a coin has cost on average; empty where nobody knows. */
-const costOf = ({ cost_price }: Data) => (Number.isNaN(figureOf(cost_price)) ? '' : figureTextOf(cost_price));
+/**
+ * What a coin has cost on average; empty where nobody knows. A coin that has cost nothing has the text "0": the number is what
+ * the servers write for a price that they don't have.
+ */
+export const costTextOf = (price: unknown): string =>
+  price === 0 || Number.isNaN(figureOf(price)) ? '' : figureTextOf(price);
+const costOf = ({ cost_price }: Data) => costTextOf(cost_price);
 export const queryCoinOverView = (coin: string) =>
   journal('/overview', { coin }).pipe(map((answer) => costOf(dataOf(answer))));
 /** The same of each of some coins. */

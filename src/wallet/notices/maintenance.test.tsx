@@ -1,9 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import * as navigation from '@/base/route/navigation';
+import { dispatch } from '@/base/store/store';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
-import { MaintenanceLocation, useMaintenance } from './maintenance';
+import { MaintenanceLocation, toMaintainPage, useMaintenance } from './maintenance';
 
 test('a notice that says nothing is none', async () => {
   lendForTests('http://127.0.0.1:1');
@@ -16,4 +19,17 @@ test('a notice that says nothing is none', async () => {
   }));
   await waitFor(() => expect(result.current.told).toBe('ETH rests tonight.'));
   expect(result.current.others).toEqual([undefined, undefined]);
+});
+
+test.each([
+  ['zh-TW', 'https://help.test/zh-tw/wallet'],
+  ['de', 'https://help.test/wallet'],
+])('who reads %s finds what is written about wallets at %s', (locale, url) => {
+  dispatch(LANGUAGE_LOADED, { locale, message: {} });
+  onTestFinished(() => void dispatch(LANGUAGE_LOADED, { locale: 'en', message: {} }));
+  const pages = { en: 'https://help.test/wallet', 'zh-TW': 'https://help.test/zh-tw/wallet' };
+  vi.stubEnv('EXPO_PUBLIC_WALLET_NOTICES', JSON.stringify(pages));
+  const open = vi.spyOn(navigation, 'navigate').mockReturnValue(undefined);
+  toMaintainPage();
+  expect(open).toHaveBeenCalledWith('link', { url });
 });

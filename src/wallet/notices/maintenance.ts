@@ -2,11 +2,13 @@ import { useState } from 'react';
 import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
-import { dataOf, defineRecord, id, text } from '@/network/answer/fields';
+import { localeData } from '@/base/texts/localeData';
+import { dataOf, defineRecord, id, text, textOf } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
+import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 /** The places in the app for which work on the exchange is announced. */
@@ -55,5 +57,12 @@ export const useMaintenance = (
   return [notice && notice.id !== closedId ? notice : undefined, close];
 };
 
+/** Each edition writes them at an address of its own, and in some languages: `{ "en": "https://…", "zh-TW": "https://…" }`. */
+const noticePageOf = (locale: string): string => {
+  const stored: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
+  const byLanguage = dataOf(stored);
+  return textOf(byLanguage[locale] ?? byLanguage.en) ?? `${getHostConfig().webHost}/wallet-notices`;
+};
+
 /** What the exchange writes about its wallets. */
-export const toMaintainPage = () => navigate('link', { url: `${getHostConfig().webHost}/wallet-notices` });
+export const toMaintainPage = () => navigate('link', { url: noticePageOf(localeData.read().locale) });

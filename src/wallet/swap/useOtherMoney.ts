@@ -24,8 +24,9 @@ export const otherMoneyFor = (wanted: string, snapshot?: FullBalanceSnapshot): O
       ];
       const symbol = sold ?? bought;
       const worth = Number(free) * priceOf(coin);
+      // Unknown where the pair's own coin has no price: the page for exchanging tells it then.
       const least = Number(symbol?.limit?.spending?.min ?? 0) * priceOf(symbol?.quote ?? '');
-      return symbol && worth > 0 && worth >= least
+      return symbol && worth > 0 && !(worth < least)
         ? [{ coin, symbol, side: sold ? ('sell' as const) : ('buy' as const), worth }]
         : [];
     })

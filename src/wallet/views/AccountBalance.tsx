@@ -12,15 +12,15 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { getFitFontSize } from '@/component/text/AutoFitText';
-import { ErrorText } from '@/component/text/ErrorText';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
-import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import { useTodayPnl } from '@/wallet/balances/today';
-import { useValueHistory } from '@/wallet/balances/valueHistory';
+import { useValueHistory, useValueHistoryText } from '@/wallet/balances/valueHistory';
 import { AssetsLink } from './AssetsLink';
+import { BalancesFailed } from './BalancesFailed';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
@@ -36,12 +36,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const num = useNum();
   const { valueText } = useAmountTexts();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
-  if (isFailed)
-    return (
-      <TouchableOpacity hitSlop={12} onPress={RefreshBalancesFull} style={style.failed}>
-        <ErrorText style={style.today}>{st('list_load_failed')}</ErrorText>
-      </TouchableOpacity>
-    );
+  if (isFailed) return <BalancesFailed />;
   const share = ratio && ` (${num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
   const way = Math.sign(Number(gain ?? 0));
   const color = way ? (way < 0 ? decrease : increase) : secondary;
@@ -64,6 +59,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const month = useValueHistory(total);
+  const monthText = useValueHistoryText(month);
   // Its place is kept until it is known.
   const hasMonth = !month || month.length > 1;
   const value = valueText(total);
@@ -124,7 +120,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
               color={accent}
               strokeWidth={2}
               endColor={accent}
-              label={st('assets_chart')}
+              label={monthText}
             />
           )}
         </View>
@@ -170,7 +166,6 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },
-  failed: { flexShrink: 1 },
   late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   month: { marginTop: 12, marginBottom: 8, marginStart: -16 },
 }));

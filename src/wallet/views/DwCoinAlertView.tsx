@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
 import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 
 /** Something about a coin or its chain that costs money when it is missed. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {

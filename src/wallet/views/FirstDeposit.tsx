@@ -4,12 +4,33 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Drawing } from '@/component/view/Drawing';
+import { Drawing } from '@/component/drawing/Drawing';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { AssetsLink } from './AssetsLink';
+import { BalancesFailed } from './BalancesFailed';
 import { showDepositSheet } from './walletSheets';
 
-/** There is nothing to look at yet: what leads on takes its place. Until that is sure, grey shapes say nothing of it. */
+/** Until it is sure that there is nothing: grey shapes, or the way to ask again. */
+const Unsure = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const hasFailed = useBalancesStale();
+  return (
+    <View style={style.unsure}>
+      {hasFailed ? (
+        <BalancesFailed />
+      ) : (
+        <View role="status" aria-label={st('common_loading')}>
+          <View style={[style.ghost, style.ghostHeadline]} />
+          <View style={[style.ghost, style.ghostHint]} />
+        </View>
+      )}
+    </View>
+  );
+};
+
+/** There is nothing to look at yet: what leads on takes its place. */
 export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -24,10 +45,7 @@ export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
           <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
         </>
       ) : (
-        <View role="status" aria-label={st('common_loading')}>
-          <View style={[style.ghost, style.ghostHeadline]} />
-          <View style={[style.ghost, style.ghostHint]} />
-        </View>
+        <Unsure />
       )}
       <VButton
         block
@@ -52,6 +70,7 @@ const styles = createStyles((t) => ({
   },
   ghost: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
   // As high as the texts, which take one line and two.
+  unsure: { minHeight: 84, justifyContent: 'center' },
   ghostHeadline: { width: 280, height: 28, marginVertical: 4 },
   ghostHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },
   deposit: { alignSelf: 'stretch', marginTop: 24 },

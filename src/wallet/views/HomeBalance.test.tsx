@@ -1,5 +1,5 @@
-import { act, render, screen } from '@testing-library/react';
-import { of, Subject } from 'rxjs';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { of, Subject, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
@@ -16,7 +16,9 @@ test('after a start, nobody is told that they have nothing before the exchange s
   const pushes = new Subject<{ balances: object[]; timestamp: number }>();
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(pushes);
   const answers = new Subject<FullBalanceSnapshot>();
-  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(answers);
+  vi.spyOn(AssetAPILib, 'getBalancesFull')
+    .mockReturnValueOnce(throwError(() => new Error('No line')))
+    .mockReturnValue(answers);
   LocalStorage.set('user_have_deposited_7', 'false');
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
   const claim = () => screen.queryByText('Make your first deposit');
@@ -24,6 +26,8 @@ test('after a start, nobody is told that they have nothing before the exchange s
   expect([claim(), total()]).toEqual([null, null]);
   expect(screen.getByRole('button', { name: 'Deposit' })).toBeTruthy();
 
+  // The first answer has failed: that is said, and asking again need not wait.
+  fireEvent.click(await screen.findByRole('alert'));
   await vi.waitFor(() => expect(answers.observed).toBe(true));
   act(() =>
     answers.next({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { Drawing } from '@/component/view/Drawing';
+import { Drawing } from '@/component/drawing/Drawing';
 
 /** What the user must do first. */
 export const IdentityFirst = () => {

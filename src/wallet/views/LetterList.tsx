@@ -24,16 +24,17 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
   const shown = sections.filter(({ data }) => data.length);
   // What everybody looks for stands first, above all letters: "#" is no name for it.
+  const lettered = shown.filter(({ letter }) => letter !== '#');
   const items = shown.flatMap(({ letter, data }) => [
     ...(letter === '#' ? [] : [letter]),
     ...data.map((row) => ({ row })),
   ]);
   const [height, setHeight] = useState(0);
   // Where not every letter has room for a finger, neighbours share it.
-  const sharing = Math.ceil((shown.length * fingerSize) / Math.max(height, fingerSize));
-  const marks = shown.flatMap(({ letter }, place) => {
+  const sharing = Math.ceil((lettered.length * fingerSize) / Math.max(height, fingerSize));
+  const marks = lettered.flatMap(({ letter }, place) => {
     if (place % sharing) return [];
-    const last = shown[Math.min(place + sharing, shown.length) - 1]?.letter ?? letter;
+    const last = lettered[Math.min(place + sharing, lettered.length) - 1]?.letter ?? letter;
     return { letter, text: letter === last ? letter : `${letter}–${last}` };
   });
   return (
@@ -61,7 +62,7 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
           <TouchableOpacity
             key={letter}
             onPress={() =>
-              void list.current?.scrollToIndex({ index: Math.max(0, items.indexOf(letter)), animated: false })
+              void list.current?.scrollToIndex({ index: items.indexOf(letter), animated: false })
             }
             style={style.indexItem}
           >

@@ -8,7 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { spotRowOf, useBalancesFullSectionList } from '@/wallet/balances/sections';
@@ -30,10 +30,12 @@ export const MyCoin = ({ coin }: { coin: string }) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   const isKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
-  const unit = { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) };
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  if (isKnown && !row) return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
+  const unit = { precision: 8, coin: name };
   const lines = [
-    ['deposit_order_quantity_title', isKnown ? hide(num(row?.totalAmount ?? 0, unit)) : '--'],
-    ['balance_total_title', valueText(isKnown ? (row ? row.price_in_usd : 0) : undefined)],
+    ['deposit_order_quantity_title', row ? hide(num(row.totalAmount, unit)) : '--'],
+    ['balance_total_title', valueText(row?.price_in_usd)],
   ] as const;
   return (
     <View style={style.card}>
@@ -52,6 +54,7 @@ export const MyCoin = ({ coin }: { coin: string }) => {
 
 const styles = createStyles((t) => ({
   card: { paddingVertical: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
+  none: { paddingVertical: 20, ...font.body, textAlign: 'center', color: t.secondary },
   holding: { gap: 12, paddingHorizontal: 16 },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   title: { ...font.body, color: t.secondary },

@@ -3,7 +3,7 @@ import { type ReactElement, useState } from 'react';
 import { View } from 'react-native';
 import { SearchField } from '@/component/form/SearchField';
 import { useOwnScroll } from '@/component/sheet/useOwnScroll';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { LetterSection } from '@/wallet/coins/letterSections';
 import { LetterList } from './LetterList';
 

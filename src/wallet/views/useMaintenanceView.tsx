@@ -1,5 +1,5 @@
 import { navigate } from '@/base/route/navigation';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { type MaintenanceLocation, useMaintenance } from '@/wallet/notices/maintenance';
 
 /**

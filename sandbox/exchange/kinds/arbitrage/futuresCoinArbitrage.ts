@@ -139,10 +139,9 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         swapFees += fee;
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.balance(pair.base));
-        // Its two halves never close at quite the same price. What that has brought or cost is told with the funding fees.
-        const left = desk.balance(pair.quote) + times(closedPrice, desk.balance(pair.base));
-        const gained = left + withdrawn - investment;
-        [soldFunding, soldFor] = [book.funding(), gained + spotFees + times(swapFees, closedPrice)];
+        // What its two halves have gained or lost against each other is told nowhere.
+        soldFor += times(book.funding() - soldFunding, closedPrice);
+        soldFunding = book.funding();
       },
       lists: { ...lists, incomes: incomes.list },
       actions: {

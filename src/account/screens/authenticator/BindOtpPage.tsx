@@ -11,7 +11,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { QrPicture } from '@/component/view/QrPicture';
+import { QrPicture } from '@/component/drawing/QrPicture';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { DataReportTool } from '@/network/report/DataReportTool';

@@ -6,7 +6,7 @@ import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { Constants } from '@/platform/constants';
 import { alertWith, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';

@@ -5,7 +5,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { BiometricsBindingView, PasscodeBindingView } from './BindingView';

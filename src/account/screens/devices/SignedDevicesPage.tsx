@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';

@@ -12,8 +12,8 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageHeader } from '@/component/view/PageHeader';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageHeader } from '@/component/page/PageHeader';
 import { countryName, searchCountries, sortByName } from '@/account/regions/countryName';
 import { type Country, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 

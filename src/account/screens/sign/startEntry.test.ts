@@ -14,7 +14,23 @@ test.each([
 
 test.each([
   ['+819012345678', AccountCode.PHONE_NUMBER, '9012345678'],
+  ['+49 1701234567', AccountCode.PHONE_NUMBER, '1701234567'],
+  ['+49-1701234567', AccountCode.PHONE_NUMBER, '1701234567'],
+  ['491701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['alice@mail.test', AccountCode.EMAIL, 'alice@mail.test'],
 ])('an account that is handed over by itself, %s, is one of the kind %s', (account, accountCode, text) => {
   expect(readStartEntry({ account }, 'signIn')).toMatchObject({ accountCode, text });
+});
+
+test('a whole number that was typed where an e-mail address is asked for is still a number', () => {
+  const params = { accountCode: AccountCode.EMAIL, countryInfo: findCountry('US') };
+  expect(readStartEntry({ ...params, account: '+49 1701234567' }, 'signIn')).toMatchObject({
+    accountCode: AccountCode.PHONE_NUMBER,
+    country: { code: 'DE' },
+    text: '1701234567',
+  });
+  expect(readStartEntry({ ...params, account: 'alice' }, 'signIn')).toMatchObject({
+    accountCode: AccountCode.EMAIL,
+    text: 'alice',
+  });
 });

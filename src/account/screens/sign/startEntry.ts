@@ -3,8 +3,9 @@ import { named } from '@/network/named';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/constants';
-import { AccountCode } from '@/account/errors/inputChecks';
-import { type Country, findCountry, getCountryList, ModuleScene } from '@/account/regions/getCountryList';
+import { AccountCode, isPhoneNumber } from '@/account/errors/inputChecks';
+import { type Country, findCountry } from '@/account/regions/getCountryList';
+import { wholePhoneNumber } from '@/account/regions/phoneNumber';
 import { accountInfo } from '@/account/state/accountInfo';
 import type { SignParams } from './routes';
 
@@ -38,18 +39,18 @@ const countryIn = (value: unknown) => (isRecord(value) ? findCountry(value.code)
 
 export const lastWay = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
-const longestFirst = (a: Country, b: Country) => b.phoneAreaCode.length - a.phoneAreaCode.length;
-
 /** A whole phone number stands behind the area code that it begins with. Some countries share one: then the likely one. */
 const splitNumber = (account: string, likely: Country) => {
-  const hasCode = ({ phoneAreaCode }: Country) => account.startsWith(`+${phoneAreaCode}`);
-  const country = hasCode(likely)
-    ? likely
-    : getCountryList(ModuleScene.account).filter(hasCode).toSorted(longestFirst)[0];
-  return country
-    ? { text: account.slice(country.phoneAreaCode.length + 1), country }
+  const { number, isWhole, country } = wholePhoneNumber(account, likely);
+  const code = `+${country.phoneAreaCode}`;
+  return isWhole && number.startsWith(code)
+    ? { text: number.slice(code.length), country }
     : { text: account, country: likely };
 };
+
+/** An account is known by its whole number, which not everybody writes with a "+". */
+const withPlus = (account: string) =>
+  isPhoneNumber(account) && !/^(\+|00)/.test(account) ? `+${account}` : account;
 
 /** The address that was handed over, or else the one that was last used on this phone. */
 export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
@@ -61,16 +62,14 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(Constants.region) ??
     findCountry('US')!;
   if (params.account) {
-    const likely = /^\+\d+$/.test(params.account) ? PHONE_NUMBER : EMAIL;
-    const accountCode = params.accountCode ?? likely;
-    return {
-      accountCode: accountCode === PHONE_NUMBER ? PHONE_NUMBER : EMAIL,
-      ...splitNumber(params.account, country),
-    };
+    // What comes with its kind is what the user has typed.
+    const account = params.accountCode ? params.account : withPlus(params.account);
+    const isNumber = params.accountCode === PHONE_NUMBER || wholePhoneNumber(account, country).isWhole;
+    return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
   }
 
   const wanted = params.accountCode ?? (lastWay() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);
   const kind = wanted === PHONE_NUMBER ? 'phone_number' : 'email';
   const known = previous.previousAccounts?.find(({ account_type }) => account_type === kind)?.account ?? '';
-  return { accountCode: wanted, ...splitNumber(type === SignType.signIn ? known : '', country) };
+  return { accountCode: wanted, ...splitNumber(type === SignType.signIn ? withPlus(known) : '', country) };
 };

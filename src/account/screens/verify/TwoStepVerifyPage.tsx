@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { LinkButton } from '@/component/form/LinkButton';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
 import { Desensitized } from '@/account/state/Desensitized';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';

@@ -2,7 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';

@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FormPage } from '@/component/view/FormPage';
-import { PageHeader } from '@/component/view/PageHeader';
+import { FormPage } from '@/component/page/FormPage';
+import { PageHeader } from '@/component/page/PageHeader';
 
 interface Props {
   title: string;

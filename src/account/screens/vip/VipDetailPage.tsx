@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TryAgain } from '@/component/view/TryAgain';
-import { GhostCard } from '@/component/view/GhostCard';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountFormPage } from '@/account/views/AccountFormPage';

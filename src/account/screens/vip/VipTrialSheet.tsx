@@ -10,7 +10,7 @@ import { Commons } from '@/component/link/Commons';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { sheetHandleHeight } from '@/component/sheet/sheetPieces';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { report } from '@/network/report/analytics';
 import { Constants } from '@/platform/constants';
 import { useAccountInfo } from '@/account/state/accountHooks';

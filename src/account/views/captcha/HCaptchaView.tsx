@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { FadeIn, ReduceMotion } from 'react-native-reanimated';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { onBackButton } from '@/platform/backButton';
 import { CaptchaWidget } from '@/platform/captchaWidget';
 import { SandboxCaptcha } from '@/account/risk/askSandboxCaptcha';

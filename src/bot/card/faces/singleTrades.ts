@@ -7,7 +7,7 @@ import { percentOf } from '@/bot/profit/figures';
 import type { SmartTradeOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
-import { amounts, defineRecord, figure, figures, text } from '@/network/answer/fields';
+import { defineRecord, figure, figures, text } from '@/network/answer/fields';
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
@@ -18,7 +18,8 @@ const readTerms = defineRecord({
   side: text(),
   ...figures('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
   trailing_percentage: figure(),
-  ...amounts('buy'),
+  /** At which price it buys: 0 where it buys at once. */
+  buy: figure(),
 });
 
 /** At which price an order waits; what it was filled at, once that is all there is to tell. */
@@ -53,16 +54,25 @@ export const stopOrder: BotFace = {
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
   money($st('bot_card_amount'), amount, bot.base);
 
-/** Without a price to buy at, a purchase is asked for by the money to spend. */
+/**
+ * Without a price to buy at, a purchase is asked for by the money to spend; nothing where it is asked for by coins. Not a number
+ * while nobody tells which.
+ */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
   const isPurchase = order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
-  return isPurchase && !readTerms(botData(bot)).buy ? order.amount : undefined;
+  const { buy } = readTerms(botData(bot));
+  if (!isPurchase || buy > 0) return undefined;
+  return buy === 0 ? order.amount : Number.NaN;
 };
 
 /** Only a purchase, or only a sale. */
 const isHalf = ({ smartType }: SmartTradeOrder) =>
   smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
+
+/** What the coins that a trade has bought have gained: nothing before that. */
+export const gainOfCoins = ({ average_buy_price, buy_amount, profitPercent }: SmartTradeOrder): number =>
+  (average_buy_price * buy_amount * profitPercent) / 100;
 
 /** What a trade has gained that buys and then sells. Whoever sells coins that they had before has made no gain by that. */
 export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
@@ -72,8 +82,7 @@ export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: numb
     return { profit, percent: percentOf(profit, investment) };
   }
   if (!smart || isHalf(smart)) return undefined;
-  const percent = smart.profitPercent;
-  return { profit: (smart.average_buy_price * smart.buy_amount * percent) / 100, percent };
+  return { profit: gainOfCoins(smart), percent: smart.profitPercent };
 };
 const totalOfTrade = (bot: ExchangeOrder): Figure => {
   const { profit, percent } = gainOfTrade(bot) ?? {};

@@ -214,7 +214,7 @@ test.each([
     if (!request) return [];
     const own = holdings.create('2', type, request);
     own.share = { id: `of ${type}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
-    if (orders.has(type) || request.smart_type === 'smart_trade_buy_only') return [own];
+    if (orders.has(type)) return [own];
     const follow = { copy_from: own.id, copy_type: 'copy_trade' };
     const like = type === 'copy_bot' ? copyOf(own, '1000') : { ...request, ...follow };
     return [own, holdings.create('1', type, like)];
@@ -279,11 +279,12 @@ test.each([
       worthOf(coin, amount - back(coin)),
     );
     // What is too little to be sold comes back as it is.
+    // What a coin and its perpetual have gained against each other is no income, and told nowhere.
+    const untold = kind.type === 'cm_fsa' ? 0.25 : 0.02;
     const isRight =
       (isKept || promised !== undefined) &&
-      [...differences, told === undefined ? 0 : told - gained, paid - putIn].every(
-        (difference) => Math.abs(difference) < 0.02,
-      );
+      (told === undefined || Math.abs(told - gained) < untold) &&
+      [...differences, paid - putIn].every((difference) => Math.abs(difference) < 0.02);
     const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
     return isRight
       ? []
@@ -313,14 +314,18 @@ test.each([
   for (const factor of [1.05, 0.96, 1.15]) step(factor);
   holdings.act('1', copy.id, 'take_profit', {});
   step(1.1);
-  const { rows, ways } = closeTermsOf(shown(holdings.toWire(copy)), ratesFor(priceOf, pair));
-  const promised = [...rows, ...(ways[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '';
+  const told = holdings.toWire(copy);
+  // What its leader has got by now isn't always told.
+  const untold = { ...told, hm_order_data: { ...told.hm_order_data, given_share_profit: undefined } };
+  const promised = [told, untold].flatMap((wire) => {
+    const { rows, ways } = closeTermsOf(shown(wire), ratesFor(priceOf, pair));
+    return sumsIn([...rows, ...(ways[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '');
+  });
   const free = () => Number(textOf(ledger.balance('1/spot', pair.quote)));
   const before = free();
   holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
-  expect(sumsIn(promised)).toEqual([
-    { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) },
-  ]);
+  const back = { coin: pair.quote, amount: expect.closeTo(free() - before, pair.quote === 'BTC' ? 7 : 1) };
+  expect(promised).toEqual([back, back]);
 });
 
 test('a group gives back what its bots do, in the coin in which it is counted', () => {

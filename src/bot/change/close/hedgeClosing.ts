@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain, invested, money, price } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { leftBySide, paidOutOf } from '@/bot/profit/futuresGridProfit';
+import { paidOutOf, returnedBySides } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
@@ -22,8 +22,7 @@ export const hedgeClosingRows = (bot: ExchangeOrder, side?: HedgeSide): Figure[]
       price($st('bot_grid_confirm_trigger'), only.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
-  const ended = grids.filter(({ isRunning }) => !isRunning);
-  const returned = SafeDecimal.sum(0, ...ended.map((grid) => Math.max(0, leftBySide(grid)))).toNumber();
+  const returned = returnedBySides(grids);
   const takenOut = side ? 0 : receivedProfit(bot, SafeDecimal.sum(0, ...grids.map(paidOutOf))).toNumber();
   return [
     invested(SafeDecimal.sum(0, ...grids.map((grid) => grid.totalCost)).toNumber(), bot.quote),

@@ -79,6 +79,7 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
     ...params,
     top: FormatNumStr(top),
     bottom: FormatNumStr(bottom),
+    leverage: FormatNumStr(leverage),
     open_price: FormatNumStr(open_price),
     quote_investment: FormatNumStr(params.quote_investment || '0'),
     extra_margin_amount: FormatNumStr(params.extra_margin_amount),

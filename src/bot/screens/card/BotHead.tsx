@@ -6,7 +6,7 @@ import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import type { BotFace } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
-import { isWaiting } from '@/bot/card/life';
+import { botData, isWaiting } from '@/bot/card/life';
 import { stepText } from '@/bot/card/stuck';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
@@ -14,9 +14,12 @@ import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
+import { textOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { quoted } from '@/community/people/quoted';
 import { Total } from './Total';
 
 interface Props {
@@ -37,7 +40,10 @@ export const useStory = (bot: ExchangeOrder): string => {
   const st = useStr();
   useEachMinute();
   const { isRunning, timestamp: startTime, closeTimestamp } = bot;
-  const kind = st(kindNameOf(bot));
+  const leader = isFollow(bot) && textOf(botData(bot).kol_nickname);
+  const kind = [st(kindNameOf(bot)), leader && st('copy_list_by', { name: quoted(leader) })]
+    .filter(Boolean)
+    .join(' · ');
   if (isRunning) {
     const life = { isRunning, isWaiting: isWaiting(bot), startTime, label: '', isRough: true };
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;

@@ -3,7 +3,7 @@ import { type CardFields, useFGOrderConfig } from '@/bot/futuresGrid/preview/car
 import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { TryAgain } from '@/component/view/TryAgain';
+import { TryAgain } from '@/component/loading/TryAgain';
 
 const fields = {
   startPrice: 'card_field_start_price',

@@ -1,12 +1,16 @@
 import Info from 'lucide-react-native/icons/info';
 import TriangleAlert from 'lucide-react-native/icons/triangle-alert';
 import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotFace';
+import { kindNameOf } from '@/bot/card/kindName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { nameOfBot } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whose } from '@/component/button/whose';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { helpOf } from '@/bot/screens/change/actions/actionsOf';
 
@@ -19,6 +23,7 @@ interface Props {
 
 /** What the user should know now, with the way to what helps. */
 export const CardTips = ({ bot, tips, isPressable }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
   const colors = { danger: theme.error, warning: theme.colorWarning, hint: theme.secondary };
@@ -37,6 +42,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
     return help ? (
       <TouchableOpacity
         key={text}
+        aria-label={whose(text, nameOfBot(bot), st(kindNameOf(bot)))}
         hitSlop={6}
         onPress={() => {
           help(bot);

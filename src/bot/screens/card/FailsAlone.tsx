@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Boundary } from '@/component/view/Boundary';
+import { Boundary } from '@/component/loading/Boundary';
 
 const Problem = ({ onRetry }: { onRetry: () => void }) => {
   const st = useStr();

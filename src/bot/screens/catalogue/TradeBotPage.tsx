@@ -11,8 +11,8 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostOverview } from '@/component/list/GhostOverview';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
 const whenShown = { name: 'TradeBotPage', fallback: <GhostOverview />, Problem: LoadFailed };

@@ -42,6 +42,8 @@ interface AmountProps {
   problem?: string;
   /** What the servers say of this very amount: only what they take can be sent. */
   check: Checked<CheckInfo>;
+  /** What any refusal reads, where the servers' reasons say nothing to people. */
+  refused?: string;
   rows: readonly (Param | '' | false | undefined)[];
   notes?: readonly (Note | false | undefined)[];
   link?: { text: string; onPress: () => void };
@@ -72,7 +74,8 @@ export const AmountSheet = (props: AmountProps) => {
       return st('running_amount_least', { amount: shown(least) });
     return undefined;
   };
-  const refusal = check.info?.check_result === false ? refusedFor(check.info.reason) : undefined;
+  const refusal =
+    check.info?.check_result === false ? (props.refused ?? refusedFor(check.info.reason)) : undefined;
   const wrong = (problem || limitProblem()) ?? refusal;
   return (
     <SheetFrame

@@ -1,4 +1,4 @@
-import { cleanup, render, screen, waitFor } from '@testing-library/react';
+import { cleanup, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -32,6 +32,7 @@ import { changeCopyStop } from '@/bot/change/stops/copyStops';
 import { startNow } from '@/bot/change/start/startFuturesGrid';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useToasts } from '@/component/toast/toasts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
@@ -387,6 +388,15 @@ test('a sheet ends, and says how things stand, once another device has started t
   await latest(bot);
   await screen.findByText('The bot has started');
   expect(screen.queryByRole('button', { name: 'Start now' })).toBeNull();
+});
+
+test('a trigger price that the servers refuse is told as such, and not by a code', async () => {
+  const { sayYes } = await fill('another trigger');
+  const toasts = renderHook(useToasts);
+  const path = `/tradingBotApiHost/future_grid_v4/${lastStarted?.id}/trigger_price/`;
+  await turn('faults', { path, kind: 'errorCode', times: 1 });
+  await sayYes();
+  expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
 });
 
 /** What a yes promises beside the amount that was typed, as its sheet has told it, until another device changes the bot. */

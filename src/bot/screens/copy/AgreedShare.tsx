@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shareNotes } from '@/bot/copy/agreedShare';
 import { leaderTermsOf, type Named, publishedOrder } from '@/bot/published/publishedBot';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {

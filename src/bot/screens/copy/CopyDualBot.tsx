@@ -2,7 +2,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { toast } from '@/component/toast/toast';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { useHasRisen } from '@/bot/copy/recentRise';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { listingOf } from '@/bot/list/listings';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { OfSharedBot } from '@/bot/screens/share/OfSharedBot';
 import { PrivateSettings } from './readyMade/PrivateSettings';
 import { kindOfOrder } from './botKinds';

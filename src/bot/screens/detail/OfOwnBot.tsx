@@ -3,7 +3,7 @@ import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import { useStr } from '@/base/texts/translate';
 import { isUnknown } from '@/change/change';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';

@@ -23,7 +23,9 @@ export const BotsTotal = () => {
     share && num(share, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' });
   return (
     <View style={style.total}>
-      <Text style={style.title}>{st('bot_list_total')}</Text>
+      <Text role="heading" style={style.title}>
+        {st('bot_list_total')}
+      </Text>
       <View style={style.row}>
         <Text style={style.value}>{valueText(value)}</Text>
         {profit !== undefined && (

@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import type { SharedOrder } from '@/bot/create/botQuestions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 
 interface Props {
   shareId?: string;

@@ -17,8 +17,8 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isInviteOnly, IsInvitedUser as isInvited, tellsSettings } from '@/bot/share/sharedBot';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { showErrorToast } from '@/component/toast/toast';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
@@ -76,7 +76,12 @@ const Foot = ({ wish, shareId, bot, info }: Props) => {
   const start = () => {
     if (isPosition(bot)) {
       void Promise.all([import('@/futures/screens/open/openers'), loadTexts('futures')]).then(
-        ([{ openSharedPosition }]) => openSharedPosition(info.hm_order, bot.leaderShare, navigation),
+        ([{ openSharedPosition }]) =>
+          openSharedPosition(
+            info.hm_order,
+            { share: bot.leaderShare, name: bot.leader, avatar: bot.avatar },
+            navigation,
+          ),
         showErrorToast,
       );
       return;

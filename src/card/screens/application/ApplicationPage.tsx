@@ -3,9 +3,9 @@ import { type ScrollView, View } from 'react-native';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FormPage } from '@/component/view/FormPage';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageHeader } from '@/component/view/PageHeader';
+import { FormPage } from '@/component/page/FormPage';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageHeader } from '@/component/page/PageHeader';
 import { CardApplicationSteps } from './CardApplicationSteps';
 
 interface Props {

@@ -13,7 +13,7 @@ import { alertWith, ask } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { MainButton } from '@/component/button/MainButton';
 import type { PickedPicture } from '@/component/picture/pickPictures';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { useActionForm } from '@/card/form/useActionForm';

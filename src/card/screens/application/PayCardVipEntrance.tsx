@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageHeader } from '@/component/page/PageHeader';
 import { AnimateQuote } from './AnimateQuote';
 import { CardFace } from '@/card/views/CardFace';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { VipLook } from '@/card/views/gold/VipLook';
 import { ApplyRequirements } from './ApplyRequirements';
 import { offers } from './offers';
@@ -25,7 +25,7 @@ const sample = {
 const Entrance = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { width } = useCardSize(1);
+  const { card_width: width } = usePayCardSize();
   const { check, isLetIn, hasFailed, retry } = usePayCardVipEntrance();
   const checklist = useCardApplyChecklist('VISA');
   const apply = () => {

@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { ErrorText } from '@/component/text/ErrorText';
-import { DayChart } from '@/component/view/DayChart';
+import { DayChart } from '@/component/drawing/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import dayjs from 'dayjs';

@@ -1,7 +1,7 @@
 import { memo, type ReactNode, useId } from 'react';
 import { View, type ViewProps } from 'react-native';
 import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
-import { FullDrawing } from '@/component/view/FullDrawing';
+import { FullDrawing } from '@/component/drawing/FullDrawing';
 
 interface Props extends ViewProps {
   /** Dark, from the upper right to the lower left. */

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { payCardApi } from '@/card/requests';
 import { RebateRecord } from './RebateRecord';

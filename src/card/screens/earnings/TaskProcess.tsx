@@ -10,7 +10,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
-import { LoadFailed } from '@/component/view/LoadFailed';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { generateGradient } from '@/card/earnings/generateGradient';
 import { getCurrentAndNextMonth, getMonthName } from '@/card/earnings/months';

@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { FormPage } from '@/component/view/FormPage';
-import { PageFoot } from '@/component/view/PageFoot';
+import { FormPage } from '@/component/page/FormPage';
+import { PageFoot } from '@/component/page/PageFoot';
 
 interface Props {
   children: ReactNode;

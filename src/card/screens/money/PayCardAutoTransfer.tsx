@@ -9,7 +9,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { NumberInputParseValue } from '@/component/form/parseNumberInput';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { TagView } from '@/component/text/TagView';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';

@@ -7,7 +7,7 @@ import { useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { useBusy } from '@/change/busy';
 import { type End, tellEnd } from '@/change/tellEnd';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { changeCard } from '@/card/changeCard';

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { TagView } from '@/component/text/TagView';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { sourceName } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';

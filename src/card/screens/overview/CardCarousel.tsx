@@ -13,11 +13,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Card } from '@/card/terms';
 import { AnimatedStep } from './AnimatedStep';
 import { CardFace } from '@/card/views/CardFace';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 
 /** How large a card is beside the one in front. */
 const CARD_ADJACENT_ITEM_SCALE = 0.9;
-const gap = 8;
+/** How far the next card shows beside it. */
+const NEXT_CARD_OFFSET = 16;
 
 interface SlotProps {
   card: Card;
@@ -62,7 +63,10 @@ interface Props {
 export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { screenWidth, width } = useCardSize(cards.length);
+  const { card_width: width, ...room } = usePayCardSize();
+  const edge = room.carousel_padding_horizontal / 2;
+  // On wide windows there is room for more than a glimpse of it.
+  const gap = Math.min(edge - NEXT_CARD_OFFSET, 40);
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const step = width + gap;
@@ -89,9 +93,12 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={16}
         onScroll={follow}
-        style={style.scroller}
         onMomentumScrollEnd={({ nativeEvent }) => look(nativeEvent.contentOffset.x)}
-        contentContainerStyle={[style.row, { paddingHorizontal: (screenWidth - width) / 2 }]}
+        contentContainerStyle={{
+          gap,
+          paddingHorizontal: edge,
+          paddingVertical: room.carousel_padding_vertical,
+        }}
       >
         {cards.map((card, place) => (
           <Slot
@@ -113,8 +120,5 @@ export const CardCarousel = ({ cards, shown, onShow, onPress }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  // Room for the shadow, which falls on what follows.
-  scroller: { marginBottom: -20 },
-  row: { gap, paddingTop: 4, paddingBottom: 24 },
   marks: { height: 12, flexDirection: 'row', alignItems: 'flex-end', justifyContent: 'center', gap: 4 },
 }));

@@ -7,13 +7,13 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { type CardSection, type CardTabKey, kindOf } from '@/card/kinds';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
 import { refreshCards } from '@/card/refreshCards';
 import type { Card } from '@/card/terms';
 import { useCardBalance, useCards } from '@/card/useCards';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { RecentPayments } from '@/card/screens/payments/RecentPayments';
 import { CardCarousel } from './CardCarousel';
 import { EWalletBinding } from './EWalletBinding';
@@ -43,7 +43,7 @@ const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
 const Ghost = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { width, height } = useCardSize(1);
+  const { card_width: width, card_height: height } = usePayCardSize();
   return (
     <View role="status" aria-label={st('common_loading')} style={style.ghostPage}>
       <View style={[style.ghost, { width, height, borderRadius: 18 }]} />

@@ -12,7 +12,7 @@ import type { CardIssuer } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardWords } from '@/card/views/CardWords';
 import { type Reason, Reasons } from '@/card/views/Reasons';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 
 const reasons: readonly Reason[] = [
   [Store, 'card_none_worth_pay'],
@@ -25,7 +25,7 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
-  const { width } = useCardSize(1);
+  const { card_width: width } = usePayCardSize();
   const card_type = issuer === 'MASTER' ? 'MASTER' : 'NORMAL';
   const order = () =>
     isSignedIn ? navigate('PayCardIntroductionMulti', { card_type }) : GotoSignInOrSignUpPage();

@@ -9,13 +9,13 @@ import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { askCardDetails } from '@/card/proof/secrets';
 import type { Card, CardDetails } from '@/card/terms';
 import { useSecret } from '@/card/proof/useSecret';
 import { CardPage } from '@/card/views/CardPage';
 import { CardFace, inFours } from '@/card/views/CardFace';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 
 interface RowProps {
   title: PlainMessageId;
@@ -64,7 +64,7 @@ const Rows = ({ card_number, expiry, cvv, holder_name, billing_address }: CardDe
 const Details = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { width } = useCardSize(1);
+  const { card_width: width } = usePayCardSize();
   const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
   const { card_id, issuer } = card;
   const show = () => reveal(askCardDetails({ card_id, issuer }));

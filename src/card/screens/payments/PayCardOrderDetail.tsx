@@ -12,7 +12,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { copyText } from '@/component/toast/copyText';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { issuers } from '@/card/issuers';
 import { paymentKinds } from '@/card/payments/paymentKinds';

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageToCome } from '@/component/loading/PageToCome';
 import type { useCardPayment } from '@/card/payments/useCardPayment';
 
 /** Stands in for a payment that isn't there yet, or that there is none of. */

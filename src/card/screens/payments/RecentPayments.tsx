@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { usePagedList } from '@/component/list/usePagedList';
-import { SectionTitle } from '@/component/view/SectionTitle';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
 import { TransactionRecord } from './TransactionRecord';

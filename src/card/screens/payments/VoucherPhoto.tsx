@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RemovePicture } from '@/component/picture/RemovePicture';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import type { VoucherImage } from '@/card/payments/useVoucher';
 
 interface Props {

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { toast } from '@/component/toast/toast';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { getPhoneWallet, type PhoneWallet } from '@/platform/phoneWallet';

@@ -9,9 +9,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { WebViewPage } from '@/component/web/WebViewPage';
-import { isManagedBy } from '@/card/kinds';
+import { isManagedBy, kindOf } from '@/card/kinds';
 import { askPinPage } from '@/card/proof/secrets';
 import type { Card } from '@/card/terms';
 import { useCard } from '@/card/useCards';
@@ -20,9 +20,11 @@ import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { CardWords } from '@/card/views/CardWords';
 import { gold } from '@/card/views/gold/gold';
-import { useCardSize } from '@/card/views/useCardSize';
+import { GoldButton } from '@/card/views/gold/GoldButton';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { VipLook } from '@/card/views/gold/VipLook';
 import { PageLight } from '@/card/views/PageLight';
+import { VipPinWords } from './VipPinWords';
 
 const digits = [0, 1, 2, 3];
 const pause = 120;
@@ -31,7 +33,7 @@ const Intro = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { width } = useCardSize(1);
+  const { card_width: width } = usePayCardSize();
   const isVip = card.card_type === 'VIP';
   return (
     <ScrollView contentContainerStyle={style.content}>
@@ -47,11 +49,21 @@ const Intro = ({ card }: { card: Card }) => {
           />
         ))}
       </View>
-      <CardWords title={st('card_pin_title')} text={st('card_pin_text')} />
-      <View style={style.tip}>
-        <EyeOff size={16} color={secondary} />
-        <Text style={style.tipText}>{st('card_pin_tip')}</Text>
-      </View>
+      {isVip ? (
+        <VipPinWords
+          tips={`${st('card_pin_text')} ${st('card_pin_tip')}`}
+          headline={st('card_pin_title')}
+          caption={st(kindOf(card).name)}
+        />
+      ) : (
+        <>
+          <CardWords title={st('card_pin_title')} text={st('card_pin_text')} />
+          <View style={style.tip}>
+            <EyeOff size={16} color={secondary} />
+            <Text style={style.tipText}>{st('card_pin_tip')}</Text>
+          </View>
+        </>
+      )}
     </ScrollView>
   );
 };
@@ -91,6 +103,8 @@ const Pin = ({ card }: { card: Card }) => {
         <PageFoot>
           {page ? (
             <VButton text={st('card_pin_done')} onPress={finish} />
+          ) : card.card_type === 'VIP' ? (
+            <GoldButton isOutlined title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
           ) : (
             <MainButton title={st('card_pin_choose')} isDisabled={isBusy} onPress={open} />
           )}

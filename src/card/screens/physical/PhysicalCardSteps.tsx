@@ -11,9 +11,9 @@ import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { changeCard } from '@/card/changeCard';
 import { checkFields, tidyFields } from '@/card/form/validators';
@@ -25,7 +25,8 @@ import { useCard } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { StepProgress } from '@/card/views/StepProgress';
-import { useCardSize } from '@/card/views/useCardSize';
+import { usePayCardSize } from '@/card/views/usePayCardSize';
+import { StepCircle } from '@/card/views/gold/StepCircle';
 import { VipLook } from '@/card/views/gold/VipLook';
 import { AddressLabel } from './AddressLabel';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
@@ -67,7 +68,7 @@ interface Props {
 const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { width } = useCardSize(1);
+  const { card_width: width } = usePayCardSize();
   const navigation = useNavigation();
   const { card_id, issuer } = card;
   const { logistics_status: state } = delivery;
@@ -106,9 +107,11 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     <>
       <PageLight />
       <ScrollView contentContainerStyle={style.content}>
-        <CardFace card={card} width={Math.min(width, 300)} />
+        <CardFace card={card} width={width} />
         <View style={style.steps}>
           <StepProgress
+            isBoxed
+            Circle={card.card_type === 'VIP' ? StepCircle : undefined}
             done={stepsBehind[state]}
             steps={[
               {

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { gold } from './gold';
 import { GradientStreamingBorder } from './GradientStreamingBorder';
 

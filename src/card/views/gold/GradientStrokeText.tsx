@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle, View } from 'react-native';
 import { Defs, LinearGradient, Stop, Text as SvgText } from 'react-native-svg';
-import { FullDrawing } from '@/component/view/FullDrawing';
+import { FullDrawing } from '@/component/drawing/FullDrawing';
 import { stopsOf } from './stops';
 
 const none: readonly string[] = [];

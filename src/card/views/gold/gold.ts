@@ -5,6 +5,7 @@ export const gold = {
   box: '#111214',
   line: '#2A241C',
   /** Titles, texts and what is quieter. */
+  headline: '#FFD1A1',
   title: '#F8D9B7',
   text: '#FFEAD5',
   quiet: '#B8A48C',

@@ -8,9 +8,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { LoadingView } from '@/component/view/LoadingView';
-import { lazyView } from '@/component/view/lazyView';
-import { toWire } from '@/community/posts/attachments';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { lazyView } from '@/component/loading/lazyView';
+import { toWire } from '@/community/posts/attach';
 import { linkHost } from '@/community/posts/openLink';
 import type { Attachment } from '@/community/posts/postContent';
 
@@ -103,7 +103,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
     return (
       <SheetFrame
         isFixed
-        title={choice.chosen.name}
+        title={st('editor_attach')}
         onClose={onDone}
         actions={[
           { text: st('common_back'), onPress: () => setChoice(undefined) },

@@ -10,7 +10,7 @@ import { ChoiceField } from '@/component/form/ChoiceField';
 import { TextArea } from '@/component/form/TextArea';
 import { TextCount } from '@/component/form/TextCount';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { thingOfExpert } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
 import { askToLeave } from '@/community/views/askToLeave';

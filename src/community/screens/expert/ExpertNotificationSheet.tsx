@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import type { Expert } from '@/community/people/expert';
 import {
   kolNotificationUpdate,

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { usePostsOf } from '@/community/posts/postRequests';
 import { PostCard } from '@/community/views/post/PostCard';
 import { PostsGhost } from '@/community/views/post/Posts';

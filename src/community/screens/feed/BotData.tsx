@@ -2,6 +2,8 @@ import type { LucideIcon } from 'lucide-react-native';
 import Coins from 'lucide-react-native/icons/coins';
 import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
+import { defer, switchMap } from 'rxjs';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
@@ -11,6 +13,7 @@ import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { FigureText } from '@/component/text/FigureText';
 import { figureOf } from '@/network/answer/fields';
+import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
@@ -18,16 +21,28 @@ import { useLiveFigures } from '@/community/feed/liveFigures';
 /** These buy and sell in rounds: what one has brought says less than what a year would. */
 const inRounds: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
 
+/** What their orders would bring in a year. Only users can read them. */
+const yearlyReturn = ({ id }: ListedBot): Question<number> => ({
+  key: ['community', 'cycleReturn', id],
+  ask: () =>
+    defer(() => import('@/earn/dual/bot/cycleReturn')).pipe(switchMap(({ cycleReturn }) => cycleReturn(id))),
+  // Once for each bot.
+  freshFor: Infinity,
+});
+
 /** The figure for which a bot is looked at. */
 export const useBotCardViewProfitData = (bot: ListedBot, isShow: boolean) => {
   const isYearly = bot.type === 'dual_auto' && inRounds.has(bot.category);
-  const { data } = useQuery({
+  const isSignedIn = useIsLogin();
+  const isAsked = isYearly && isShow;
+  const { data: worked } = useQuery({ ...yearlyReturn(bot), enabled: isAsked && isSignedIn });
+  const { data: told } = useQuery({
     ...publishedReturns(bot),
-    enabled: isYearly && isShow,
-    // Once for each bot.
+    enabled: isAsked && !isSignedIn,
     freshFor: Infinity,
   });
-  const gain = isYearly ? figureOf(data?.apr) : bot.gain;
+  const yearly = isSignedIn ? (worked ?? Number.NaN) : figureOf(told?.apr);
+  const gain = isYearly ? yearly : bot.gain;
   return {
     isYearly,
     value: percentText(gain * 100),

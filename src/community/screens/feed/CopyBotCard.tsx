@@ -1,3 +1,4 @@
+import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -5,7 +6,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { LinkCard } from '@/component/button/LinkCard';
@@ -61,7 +62,9 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
 export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const { id, type, isTop, isHidden } = item;
+  const named = { hmOrderId: id, hmOrderType: type };
   return (
     <View style={style.card}>
       <LinkCard onPress={() => openListed(item)} style={style.matter}>
@@ -71,10 +74,18 @@ export const CopyBotCard = memo(({ item }: { item: ListedBot }) => {
       <View style={style.foot}>
         <Latest bot={item} />
         <TouchableOpacity
+          role="link"
+          aria-label={whose(st('feed_discussion'), nameOfListed(item))}
+          onPress={() => navigate('PublishedRecordsPage', { ...named, list: 'discussion' })}
+          style={style.comments}
+        >
+          <MessageCircle size={20} color={secondary} />
+        </TouchableOpacity>
+        <TouchableOpacity
           role="button"
           aria-label={whose(st('feed_copy'), nameOfListed(item))}
           hitSlop={6}
-          onPress={forUsers(() => navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type }))}
+          onPress={forUsers(() => navigate('CopyBotPage', named))}
           style={style.copy}
         >
           <Text style={style.copyText}>{st('feed_copy')}</Text>
@@ -105,6 +116,7 @@ const styles = createStyles((t) => ({
     paddingBottom: 12,
   },
   latest: { flex: 1, ...font.label, color: t.secondary },
+  comments: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
   copy: {
     minHeight: 32,
     justifyContent: 'center',

@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Paged } from '@/component/list/usePagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { PostsGhost } from '@/community/views/post/Posts';
 
 /** Stands where cards of bots will be. */

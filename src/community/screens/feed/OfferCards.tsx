@@ -7,7 +7,7 @@ import { QuietImage } from '@/component/picture/QuietImage';
 import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openActivity } from '@/component/link/openActivity';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import type { FeedItem, Offer } from '@/community/feed/feedItem';
 import { CopyBotCardBotDataView } from './BotData';
 import { BotHead } from './BotHead';

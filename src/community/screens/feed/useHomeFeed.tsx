@@ -6,7 +6,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import type { FeedItem } from '@/community/feed/feedItem';
 import { refreshCopyFeeds, useCopyFeeds } from '@/community/feed/feeds';
 import {

@@ -9,7 +9,7 @@ import { latestAnnouncements } from '@/community/messages/announcements';
 import { openMessage } from '@/community/messages/reading';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { Carousel } from '@/component/view/Carousel';
+import { Carousel } from '@/component/layout/Carousel';
 import { useQuery } from '@/network/query/useQuery';
 
 /** What the exchange announces, in one line; nothing where there is nothing. */

@@ -6,7 +6,7 @@ import { useLocale } from '@/base/texts/translate';
 import { duePopUp, getPopupAds, type PopUp } from '@/community/messages/popUps';
 import { Portal } from '@/component/overlay/Portal';
 import { useSheets } from '@/component/sheet/appSheet';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { getUserTurn } from '@/network/user/userChange';

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { StrategyItem } from './StrategyItem';
 

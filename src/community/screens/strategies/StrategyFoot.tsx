@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Strategy } from '@/community/strategies/strategy';
 import { isRunning, subscribe, thingOfStrategy, useSubscription } from '@/community/strategies/subscription';

@@ -8,7 +8,7 @@ import { coinName, percentText, toneOf } from '@/bot/card/figureTexts';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import { quoted } from '@/community/people/quoted';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { gainOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';

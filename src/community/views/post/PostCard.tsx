@@ -6,7 +6,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { copyDualAutoOrder } from '@/community/posts/copying';
 import { contentTypeOf, type Post } from '@/community/posts/post';
 import { ActivityImage } from './ActivityImage';

@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import type { Paged } from '@/component/list/usePagedList';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import type { Post } from '@/community/posts/post';
 import { PostCard } from './PostCard';

@@ -67,8 +67,16 @@ const apart = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b
  * is nearer to the sum whose name says so.
  */
 export const isCountedInOther = (order: DualAutoBotOrder): boolean => {
-  const { auto_static, origin_dual_type, origin_invest_amount: other, current_invest } = order;
-  const [told, own] = [auto_static?.investment, current_invest?.base_filled];
+  const {
+    auto_static,
+    origin_dual_type,
+    origin_invest_amount: other,
+    current_invest,
+    hold_base_amount,
+  } = order;
+  const told = auto_static?.investment;
+  // Between rounds nothing is filled.
+  const own = [current_invest?.base_filled, hold_base_amount].find(isPositive);
   const isSale = origin_dual_type === DualCoinType.base;
   return isSale && isPositive(told) && isPositive(other) && isPositive(own)
     ? apart(told, other) < apart(told, own)

@@ -60,16 +60,30 @@ const sale: DualAutoBotOrder = {
   total_base_income: '0.0001',
   current_invest: { base_filled: '0.1001' } as DualAutoBotOrder['current_invest'],
 };
+const inCoins = [{ investment: '0.1', income: '0.0002' }, ['0.1 BTC', '+0.0002 BTC', '0.1002 BTC']] as const;
+const inDollars = [
+  { investment: '6500', income: '13' },
+  ['6,500.00 USDT', '+13.00 USDT', '0.1002 BTC'],
+] as const;
+const placed = { base_filled: '0' } as DualAutoBotOrder['current_invest'];
 test.each([
-  ['its coin', { investment: '0.1', income: '0.0002' }, ['0.1 BTC', '+0.0002 BTC', '0.1002 BTC'], 13],
-  ['dollars', { investment: '6500', income: '13' }, ['6,500.00 USDT', '+13.00 USDT', '0.1002 BTC'], 13],
-])('a bot that sells, with its sums in %s', (_, sums, told, profit) => {
-  const bot = { ...sale, auto_static: { ...sums, rota: '0.002' } };
+  ['its coin', ...inCoins, {}],
+  ['its coin, between rounds', ...inCoins, { current_invest: undefined }],
+  ['dollars', ...inDollars, {}],
+  ['dollars, between rounds', ...inDollars, { current_invest: undefined }],
+  ['dollars, while a round is placed', ...inDollars, { current_invest: placed }],
+  [
+    'dollars, and no exchange at its end',
+    ...inDollars,
+    { current_invest: undefined, sub_state: 'undeal_closed' },
+  ],
+])('a bot that sells, with its sums in %s', (_, sums, told, state) => {
+  const bot = { ...sale, ...state, auto_static: { ...sums, rota: '0.002' } };
   const [invested] = sumsOfBot(bot, '65000');
   const texts = [invested, totalOfBot(bot, '65000')].map((figure) => `${figure?.value} ${figure?.unit}`);
   const [received] = receivedFrom(bot);
   expect([...texts, `${received?.value} ${received?.unit}`]).toEqual(told);
-  expect(gainOfBot(bot, '65000')).toEqual({ profit, percent: 0.2 });
+  expect(gainOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
 });
 
 test('a bot whose decimals come as texts is shown like any other', () => {

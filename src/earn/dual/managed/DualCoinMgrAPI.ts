@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import {
+  bound,
   cursorOf,
   dataOf,
   definePartialRecord,
@@ -35,7 +36,7 @@ const readProduct = definePartialRecord({
   /** A year, as a fraction. */
   apr: figureText(),
   invest_min: figureText(),
-  invest_max: figureText(),
+  invest_max: bound(),
   /** What the user has in it. */
   amount: figureText(),
   enabled: optional(flag()),

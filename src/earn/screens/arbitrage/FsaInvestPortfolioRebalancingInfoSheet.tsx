@@ -1,3 +1,4 @@
+import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -6,8 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { rebalancingAt } from '@/earn/products/marketHistory';
@@ -72,8 +74,14 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
     >
       {data ? (
         <View style={style.matter}>
+          <HorizontalTips text={st('earn_rebalancing_warning')} />
           <Text style={style.text}>{st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
           <Table {...data} />
+          <HorizontalTips
+            text={st('earn_rebalancing_tip')}
+            icon={<Lightbulb size={16} color={style.quiet.color} />}
+            style={style.tip}
+          />
           {hasStaking && (
             <LinkButton
               text={st('earn_staking_rewards_what')}
@@ -106,6 +114,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  tip: { backgroundColor: t.bgInfo },
   quiet: { ...font.label, fontWeight: '400', color: t.secondary },
   arrow: { width: 12 },
 }));

@@ -1,5 +1,5 @@
 import { usePageActive } from '@/base/activity/usePageActive';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { useGetRiskArbitrageData } from '@/earn/products/newcomers';
 import { StakingModuleTag } from '@/earn/terms';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';

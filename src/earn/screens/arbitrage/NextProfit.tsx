@@ -4,13 +4,20 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { ShareButton } from '@/component/button/ShareButton';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { now } from '@/network/clock/now';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { openPoster } from '@/share/openPoster';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { calcFsaApr } from '@/earn/coupons/ownRate';
+import { profitTimes } from '@/earn/records/profitTimes';
+import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
+import { RebalancingLink } from './RebalancingLink';
 
 /** How much of the money earns, and what of that is held back; nothing where the product doesn't say. */
 export const NextProfitNote = ({ aum_rate: atWork, external_management_fee_rate: reserve }: EarnProduct) => {
@@ -46,23 +53,36 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { year_minute: date } = useDateFormatter();
   const { data: coupons } = useQuery(couponsInUse(StakingModuleTag.fsArbitrageV2));
+  const rate = product.product_funding_rate && calcFsaApr(product, coupons);
+  const yearly = percentText(rate, num);
+  const funding = percentText(product.product_funding_rate?.latest_rate, num, 4);
+  const share = () => {
+    const due = profitTimes(product, now())?.firstProfit;
+    openPoster(
+      arbitragePoster(product, rate, { label: st('fsa_order_next_apr'), value: yearly }, [
+        { title: st('current_funding_fee_rate'), value: funding },
+        ...(due === undefined ? [] : [{ title: st('fsa_order_next_claim_date'), value: date(due) }]),
+      ]),
+    );
+  };
   return (
     <View style={style.part}>
-      <Text style={style.title}>{st('fsa_next_profit_history_title_no_invest')}</Text>
-      <NextRates
-        rates={st('earn_profit_rates', {
-          yearly: percentText(product.product_funding_rate && calcFsaApr(product, coupons), num),
-          funding: percentText(product.product_funding_rate?.latest_rate, num, 4),
-        })}
-      />
-      <NextProfitNote {...product} />
+      <View style={style.words}>
+        <Text style={style.title}>{st('fsa_next_profit_history_title_no_invest')}</Text>
+        <NextRates rates={st('earn_profit_rates', { yearly, funding })} />
+        <NextProfitNote {...product} />
+        <RebalancingLink product={product} />
+      </View>
+      <ShareButton isInline onPress={rate && !rate.isNaN() ? share : undefined} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
-  part: { gap: 4, paddingHorizontal: 16, paddingVertical: 12 },
+  part: { flexDirection: 'row', gap: 12, paddingHorizontal: 16, paddingVertical: 12 },
+  words: { flex: 1, gap: 4 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
 }));

@@ -4,21 +4,16 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { openPoster } from '@/share/openPoster';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import {
-  isProductAutoRebalancing,
-  isProductCompositeAndIncludeStakingRewards,
-} from '@/earn/products/attributes';
 import { type ProfitPoint, profitPoints } from '@/earn/records/profitPoints';
 import { arbitragePoster } from '@/earn/share/arbitragePoster';
 import type { EarnProduct, EarnRecord } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
 import { NextProfitNote, NextRates } from './NextProfit';
-import { openRebalancing } from './openers';
+import { RebalancingLink } from './RebalancingLink';
 
 interface PointProps {
   product: EarnProduct;
@@ -89,21 +84,7 @@ const Point = ({ product, point, isLast }: PointProps) => {
           );
         })}
         {isNext && <NextProfitNote {...product} />}
-        {isProductAutoRebalancing(product.attributes) && (
-          <TouchableOpacity
-            role="button"
-            hitSlop={{ top: 10, bottom: 10 }}
-            onPress={() =>
-              openRebalancing({
-                productId: product.product_id,
-                time,
-                hasStaking: isProductCompositeAndIncludeStakingRewards(product),
-              })
-            }
-          >
-            <Text style={style.link}>{st('fsa_check_invest_portfolio_rebalancing')}</Text>
-          </TouchableOpacity>
-        )}
+        <RebalancingLink product={product} time={time} />
       </View>
       <ShareButton isInline onPress={share} />
     </View>
@@ -134,5 +115,4 @@ const styles = createStyles((t) => ({
   toCome: { color: t.accent },
   loss: { color: t.decrease },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  link: { fontSize: 12, lineHeight: 24, fontWeight: '600', color: t.link },
 }));

@@ -1,13 +1,17 @@
-import { screen, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
+import * as posters from '@/share/openPoster';
 import { invest } from '@/earn/money/invest';
 import { earnProduct } from '@/earn/products/questions';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
+import { NextProfit } from './NextProfit';
 
 const sandbox = noonForTests();
 
@@ -62,4 +66,22 @@ test('what leaving costs is told for the amount, by when the last money came in'
   // The last look tells the same as the form.
   for (const figure of ['Up to 0.3 USDT', '99.7 USDT'])
     await waitFor(() => expect(screen.getAllByText(figure)).toHaveLength(2));
+});
+
+test('who has nothing in a portfolio can pass on what it would pay, and sees how it moves its money', async () => {
+  const shared = vi.spyOn(posters, 'openPoster').mockReturnValue(undefined);
+  const product = await queries.fetch(earnProduct('fsArbitrageV2', '321'));
+  render(
+    <>
+      <NextProfit product={product} />
+      <SheetsForTests />
+    </>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'Share' }));
+  expect(shared).toHaveBeenCalledWith(
+    expect.objectContaining({ main: expect.objectContaining({ label: 'Expected yearly rate' }) }),
+  );
+  await userEvent.click(screen.getByRole('button', { name: 'How the money was moved' }));
+  await screen.findByText('Before');
+  expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
 });

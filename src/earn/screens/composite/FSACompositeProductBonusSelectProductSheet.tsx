@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { heldOf, isInvested, type Part } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { isFor } from '@/earn/coupons/couponTerms';

@@ -8,7 +8,7 @@ import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { changeOf } from '@/earn/composite/changeOf';

@@ -5,9 +5,10 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { sumOf } from '@/earn/composite/parts';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -55,6 +56,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
     >
       {rows.length ? (
         <View style={style.list}>
+          <HorizontalTips text={st('earn_claim_warning')} />
           <CheckBox
             checked={chosen.length === rows.length}
             onPress={(isOn) => setLeft(isOn ? [] : rows.map((part) => part.product.product_id))}

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { heldOf, isInvested, sumOf } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';

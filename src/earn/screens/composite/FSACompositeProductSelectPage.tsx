@@ -3,8 +3,11 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { limitsOf, type Part, takesMoney } from '@/earn/composite/parts';
+import { baseOf } from '@/earn/products/attributes';
+import { searchHistory } from '@/wallet/coins/searchHistory';
+import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
@@ -37,13 +40,17 @@ const Row = ({ part, ...choice }: { part: Part; isChosen: boolean; onPress: () =
 export default function FSACompositeProductSelectPage({ parts, chosen, onChosen, onDone }: Props) {
   const st = useStr();
   const [keyword, setKeyword] = useState('');
+  const [isSearching, setSearching] = useState(false);
   const [ids, setIds] = useState(chosen);
   const { sorted, columns } = useSortedParts(parts);
   const found = sorted.filter(({ product: { product_name: name } }) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
-  const toggle = (id: string) =>
+  const toggle = ({ product }: Part) => {
+    const { product_id: id, coin } = product;
     setIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
+    if (keyword.trim()) searchHistory.add(baseOf(product) ?? coin);
+  };
   return (
     <SheetFrame
       title={st('fsa_composite_pick')}
@@ -59,20 +66,24 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
       ]}
     >
       <View style={{ gap: 8 }}>
-        {parts.length > 8 && (
-          <SearchField
-            hint={st('earn_search')}
-            text={keyword}
-            onChange={setKeyword}
-            isOpen={false}
-            onCancel={() => setKeyword('')}
-          />
-        )}
+        <SearchField
+          hint={st('earn_search')}
+          text={keyword}
+          onChange={setKeyword}
+          isOpen={isSearching}
+          onOpen={() => setSearching(true)}
+          onCancel={() => {
+            setKeyword('');
+            setSearching(false);
+          }}
+          style={{ paddingHorizontal: 0 }}
+        />
+        {isSearching && keyword === '' && <SearchHistory onPick={setKeyword} />}
         <PartColumns {...columns} last={[{ title: st('fsa_composite_room') }]} />
         {found.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
         {found.map((part) => {
           const { product_id: id } = part.product;
-          return <Row key={id} part={part} isChosen={ids.includes(id)} onPress={() => toggle(id)} />;
+          return <Row key={id} part={part} isChosen={ids.includes(id)} onPress={() => toggle(part)} />;
         })}
       </View>
     </SheetFrame>

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import type { Part } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
@@ -38,7 +38,7 @@ export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
   return product ? (
     <Matter {...matter} product={product} />
   ) : (
-    <PageToCome isLoading={isFetching} onRetry={refetch} />
+    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
   );
 };
 

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { Tick } from '@/component/choice/Tick';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { factorText } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, BonusCouponState } from '@/earn/terms';
@@ -57,6 +58,7 @@ export const FSABonusCouponCardItem = ({ coupon, usedOn, isChosen, onPress, butt
         )}
         {children}
       </View>
+      {isChosen !== undefined && <Tick isOn={isChosen} style={style.mark} />}
       {button && <VButton text={button.title} onPress={button.onPress} style={style.button} />}
     </>
   );
@@ -103,5 +105,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 2, paddingHorizontal: 12, paddingVertical: 16 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  // One of several: a circle.
+  mark: { width: 18, height: 18, marginEnd: 12, borderRadius: 9 },
   button: { minHeight: 40, marginEnd: 12, paddingHorizontal: 16 },
 }));

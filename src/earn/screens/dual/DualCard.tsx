@@ -7,7 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 
 interface Props {
   coin: string;

@@ -7,7 +7,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 import { isPaidOut, operationOf, saleOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';

@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { type ParamPair, SpaceBetweenParamRow, SpaceBetweenParamView } from './SpaceBetweenParamView';
 
 interface Props {

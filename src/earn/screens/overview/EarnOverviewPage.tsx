@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useStructuredWallet } from '@/earn/overview/dualWallet';

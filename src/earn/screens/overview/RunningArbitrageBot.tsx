@@ -6,8 +6,8 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
-import { GhostCard } from '@/component/view/GhostCard';
-import { PageToCome } from '@/component/view/PageToCome';
+import { GhostCard } from '@/component/loading/GhostCard';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useArbitrageInvestment } from '@/earn/overview/arbitrage';
 import { ShareRing } from '@/earn/views/ShareRing';
 

@@ -9,7 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { depositAction } from '@/wallet/views/depositAction';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { amountProblem } from '@/earn/money/amountProblem';

@@ -2,9 +2,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -44,6 +45,7 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
         },
       ]}
     >
+      <HorizontalTips text={st('earn_claim_warning')} style={{ marginBottom: 12 }} />
       <ParamsList
         skipsEmpty
         data={[

@@ -11,7 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,5 +1,5 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useStr } from '@/base/texts/translate';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';

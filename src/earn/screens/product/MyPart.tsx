@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { ErrorText } from '@/component/text/ErrorText';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import type { Numeric } from '@/network/number/SafeDecimal';

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';

@@ -4,7 +4,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { mayBeDone } from '@/change/tellEnd';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { redeem } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
@@ -79,6 +79,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
       {profit.greaterThan(0) && (
         <CheckBox
           checked={bringsProfit}
+          disabled={rest.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: show(profit) })}
         />

@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { costOf } from '@/earn/products/leavingFees';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import { tellTermBegun } from '@/earn/staking/tellTermBegun';

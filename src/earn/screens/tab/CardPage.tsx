@@ -1,7 +1,7 @@
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { PageLoading } from '@/component/view/PageLoading';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { PageLoading } from '@/component/loading/PageLoading';
 
 /** Payment cards belong to an area of their own, which comes when it is chosen. */
 export const CardPage = lazyView(

@@ -1,6 +1,6 @@
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { PageLoading } from '@/component/view/PageLoading';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { PageLoading } from '@/component/loading/PageLoading';
 
 /** Dual investments have most to show of all pages of the tab: they come when they are chosen. */
 export const DualPage = lazyView(

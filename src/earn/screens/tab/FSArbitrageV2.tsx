@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { SignInUpView } from '@/account/views/SignInUpView';
 import { useStr } from '@/base/texts/translate';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 
 const place = { paddingTop: 96, paddingHorizontal: 16 };
 

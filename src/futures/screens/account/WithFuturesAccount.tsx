@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { LoadingView } from '@/component/loading/LoadingView';
 
 const place = { paddingVertical: 48, paddingHorizontal: 24 };
 

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ProfitDay } from '@/futures/records/profitAnalysis';
-import { DayChart } from '@/component/view/DayChart';
+import { DayChart } from '@/component/drawing/DayChart';
 
 interface Props {
   title: string;

@@ -9,6 +9,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderBar } from '@/component/tabs/SliderTopBar';
+import { FigureText } from '@/component/text/FigureText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { type BBOTier, getBBOPrice } from '@/futures/terms/bboTiers';
@@ -98,16 +99,33 @@ const openChaseSheet = (props: Props) => {
 
 const ChaseEnds = (props: Props) => {
   const st = useStr();
-  const { chase, shown } = props;
-  const [[, end] = [], other] = useChaseEnds(props);
-  // There is no room for two prices.
-  const distance = `± ${chase.distance}${chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`}`;
+  const num = useNum();
+  const style = useStyle(styles);
+  const { chase, shown, sides } = props;
+  const ends = useChaseEnds(props);
+  const choose = () => openChaseSheet(props);
+  // A row has no room for two prices.
+  if (ends.length < 2 || chase.distance === '')
+    return <ChoiceRow name={st('one_click_chase_end')} value={ends[0]?.[1] ?? '--'} onPress={choose} />;
+  const unit = chase.unit === 'percent' ? '%' : ` ${shown.quoteDisplay}`;
   return (
-    <ChoiceRow
-      name={st('one_click_chase_end')}
-      value={other && chase.distance !== '' ? distance : (end ?? '--')}
-      onPress={() => openChaseSheet(props)}
-    />
+    <>
+      <ChoiceRow
+        name={st('one_click_chase_distance')}
+        value={`± ${num(chase.distance)}${unit}`}
+        onPress={choose}
+      />
+      <View style={style.ends}>
+        {ends.map(([name, end], place) => (
+          <View key={name} style={style.end}>
+            <Text style={style.name}>{name}</Text>
+            <FigureText style={[style.price, sides[place] === 'BUY' ? style.buy : style.sell]}>
+              {end}
+            </FigureText>
+          </View>
+        ))}
+      </View>
+    </>
   );
 };
 
@@ -130,4 +148,10 @@ export const ChaseRow = (props: Props) => {
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
   text: { ...font.body, color: t.secondary },
+  ends: { flexDirection: 'row', gap: 8, paddingHorizontal: 8 },
+  end: { flex: 1, justifyContent: 'space-between' },
+  name: { ...font.tag, color: t.secondary },
+  price: { ...font.label, fontVariant: ['tabular-nums'] },
+  buy: { color: t.increase },
+  sell: { color: t.decrease },
 }));

@@ -15,8 +15,8 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MonthGrid } from '@/component/date/MonthGrid';
 import { ParamsList } from '@/component/list/ParamsList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -49,7 +49,8 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
   // Longer ones would not fit.
   const isLarge = profit.abs().greaterThanOrEqualTo(1000);
   return (
-    <View style={[style.day, { backgroundColor: `${color}33` }]}>
+    // Quiet enough for the small figures on it to be read.
+    <View style={[style.day, { backgroundColor: `${color}14` }]}>
       <Text style={[style.number, { color }]}>{date.getDate()}</Text>
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[style.profit, { color }]}>
         {num(profit, { precision: isLarge ? 0 : 2, short: isLarge, rounding: 'floor', sign: 'always' })}

@@ -3,15 +3,18 @@ import type { Understood } from '@/order/terms';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { Outdated } from '@/change/checks';
+import { usePartOfUserValue } from '@/base/store/userValue';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { openSheet } from '@/component/sheet/appSheet';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { wasOrderGone } from '@/order/submit/orderGone';
-import type { FuturesPosition } from '@/futures/account/customAsset';
-import { readPosition } from '@/futures/account/livePosition';
+import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   atPrice,
@@ -27,6 +30,7 @@ import { exitsInWork, replaceByHand } from '@/futures/exits/replaceByHand';
 import { exitOf, type Target } from '@/futures/exits/setByHand';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
+import { openedBy } from '@/futures/open/orderFigures';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { askForTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
@@ -153,14 +157,17 @@ interface OrderProps {
 }
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
-  const { id: orderId, symbol, side, type, qty: quantity, price } = order;
+  const { id: orderId, symbol, side, type, price } = order;
+  const pair = useSymbolWithDefault(symbol);
+  const openedOf = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
+    openedBy(asset, { symbol: pair, side, quantity, filled });
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   const holding = useOrderHolding({
     symbol,
     side,
-    quantity,
+    quantity: usePartOfUserValue(customAssets, (asset) => openedOf(order, asset).toFixed()),
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,
@@ -171,7 +178,10 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
       known={isKnown ? [tpOrder && exitOf(tpOrder), slOrder && exitOf(slOrder)] : undefined}
-      held={async () => new SafeDecimal((await readOpenOrder(order)).qty)}
+      held={async () => {
+        const [latest] = await Promise.all([readOpenOrder(order), readAccountAnew()]);
+        return openedOf(latest, customAssets.read());
+      }}
       onDone={onDone}
     />
   );

@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SettingItem } from '@/component/list/SettingItem';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { Page } from '@/component/view/Page';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { Page } from '@/component/page/Page';
 import { type FaqSection, useFuturesFAQConfig } from './futuresArticles';
 
 const FAQCard = ({ title, items, more }: FaqSection) => {

@@ -2,13 +2,17 @@ import type { SignNavigation } from '@/account/state/signNavigation';
 import { isRecord } from '@/network/values';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { checkTraderAccountEnable } from './futuresGate';
-import { openCopySheet } from './copy/CopySheet';
+import { type Leader, openCopySheet } from './copy/CopySheet';
 
 // Sheets of one-click positions that other areas open.
 
 /** Lets whoever has found a shared position open the same. Who can't trade futures yet is shown the way there first. */
-export const openSharedPosition = (record: unknown, leaderShare: number, navigation: SignNavigation) => {
+export const openSharedPosition = (
+  record: unknown,
+  leader: Omit<Leader, 'id'>,
+  navigation: SignNavigation,
+) => {
   if (!isRecord(record) || !checkTraderAccountEnable(navigation)) return;
   const order = transferOrderAPIToUI(record);
-  openCopySheet({ order, leader: { id: order.hm_order_id, share: leaderShare } });
+  openCopySheet({ order, leader: { ...leader, id: order.hm_order_id } });
 };

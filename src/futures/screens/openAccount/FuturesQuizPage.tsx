@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { Question } from '@/component/choice/Question';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { useEnableFuturesAccount } from './useEnableFuturesAccount';
 import { useQuizConfig } from './useQuizConfig';
 
@@ -50,6 +50,7 @@ export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
           </Text>
           <Question
             key={index}
+            isNext={index > 0}
             item={item}
             chosen={chosen}
             onChoose={setChosen}

@@ -11,7 +11,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { navigationToAccountTab } from '@/wallet/balances/accountTab';
 import { useUSDTDepositNavigate } from './useUSDTDepositNavigate';

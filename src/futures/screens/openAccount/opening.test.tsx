@@ -66,6 +66,8 @@ test('a wrong answer explains itself and is mended; a lost answer is looked for;
   await answer(/About half/);
   expect(screen.queryByRole('alert')).toBeNull();
   await press('Continue');
+  // Who can't see it hears the next question.
+  expect(document.activeElement?.textContent).toMatch(/liquidated/);
   await answer(/nearly all of its margin/);
   await press('Continue');
   await answer(/pay each other/);

@@ -1,10 +1,11 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
+import { ListEnd } from '@/component/list/ListEnd';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { counted } from '@/component/tabs/counted';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { DELEGATE_LIST_SOURCE_TYPES, type DelegateListType } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
@@ -62,6 +63,7 @@ const Rows = <Row extends { symbol: string }>({ symbol, rows, draw, cancel, onRe
           <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
         )}
       </SteadyRows>
+      {shown.length > 0 && <ListEnd />}
     </>
   );
 };

@@ -1,4 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
+import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
@@ -10,8 +11,9 @@ import { isUnderstood, type Understood } from '@/order/terms';
 import { openPoster } from '@/share/openPoster';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { usePosition } from '@/futures/account/futuresAccount';
-import { TPSLUtils } from '@/futures/exits/TPSLUtils';
+import { customAssets, usePosition } from '@/futures/account/futuresAccount';
+import { wouldOnlyReduce } from '@/futures/open/orderFigures';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import {
@@ -88,12 +90,21 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     isBusy,
   };
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
+  const exitCount = [tpOrder, slOrder].filter(Boolean).length;
+  const left = new SafeDecimal(order.qty).minus(order.filled);
+  const isReducing = usePartOfUserValue(
+    customAssets,
+    (asset) => known !== undefined && wouldOnlyReduce(asset, { symbol, side: known.side, quantity: left }),
+    !isEnded,
+  );
+  // It opens nothing that could be guarded. Exits that are set already can still be taken back.
+  const hasExits = !isClosing && (!isReducing || exitCount > 0);
   const changes = (sided: Understood<CustomFuturesOrder>): CardAction[] => [
-    ...(isClosing
+    ...(!hasExits
       ? []
       : [
           {
-            text: countedExits(st('exits_button'), isKnown, [tpOrder, slOrder].filter(Boolean).length),
+            text: countedExits(st('exits_button'), isKnown, exitCount),
             onPress: () => openOrderExitSheet(sided),
             isBusy,
           },
@@ -151,25 +162,36 @@ const stateTexts = {
   TRIGGERED: 'sl_pro_order_trigger',
 } as const;
 
-const useTag = ({ side, ...order }: FutureTriggerOrder) => {
+const useTag = (order: FutureTriggerOrder) => {
+  const { side } = order;
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  if (order.callback_type) return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
   const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
-  if (!isGuard) return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
-  const mode = TPSLUtils.getOrderTPSLMode(order);
+  if (!isGuard && !order.callback_type)
+    return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
+  const kind = guardKindOf(order);
   // Which of the two it is can't be told where no side is named.
-  if (!mode) return undefined;
-  return mode === 'tp'
+  if (!kind) return undefined;
+  if (kind === 'track') return { text: st(isBuy ? 'track_buy_short' : 'track_sell_long'), isRise: isBuy };
+  return kind === 'tp'
     ? { text: st(isBuy ? 'tp_close_short' : 'tp_close_long'), isRise: true }
     : { text: st(isBuy ? 'sl_close_short' : 'sl_close_long'), isRise: false };
 };
 
+const signs = {
+  GREATER_EQUAL: '≥ ',
+  TRAILING_UP_BACK: '≥ ',
+  LESS_EQUAL: '≤ ',
+  TRAILING_DOWN_REV: '≤ ',
+  unknown: '',
+} as const;
+
 /** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const isGuard = order.trigger_order_id || order.trigger_trigger_id;
-  if (position) return () => (order.callback_type ? openTrackSheet : openExitSheet)(position);
+  const kind = guardKindOf(order);
+  if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));
   return isGuard || order.trigger_position_id || !isUnderstood(order)
     ? undefined
     : () => openEditTriggerSheet(order);
@@ -186,12 +208,13 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
     MARKPRICE: `${st('tp_sl_mark')} `,
     unknown: '',
   }[order.trigger_price_type];
-  const at = (sign: string, value?: string) =>
-    value === undefined ? '--' : `${watched}${sign} ${price(value)}`;
-  const callback =
-    order.callback_type === 'CALLBACK_RATE'
-      ? num(order.callback_value, { style: 'percent', precision: 1 })
-      : `${price(order.callback_value)} ${quoteDisplay}`;
+  const at = (value?: string) =>
+    value === undefined ? '--' : `${watched}${signs[order.trigger_type ?? 'unknown']}${price(value)}`;
+  const callbacks = {
+    CALLBACK_RATE: () => num(order.callback_value, { style: 'percent', precision: 1 }),
+    CALLBACK_RANGE: () => `${price(order.callback_value)} ${quoteDisplay}`,
+    unknown: () => '--',
+  };
   const edit = editOf(order, usePosition(order.trigger_position_id ?? '', !isEnded));
   const cancel = () =>
     isPlain ? cancelTriggerOrder(order, tellEnd(st('cancel_order_by_single_success'))) : cancelExit(order);
@@ -201,18 +224,18 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
       tag={useTag(order)}
       note={order.origin_order_state ? st(stateTexts[order.origin_order_state]) : undefined}
       figures={[
-        ...(isTrack
+        ...(order.callback_type
           ? [
-              { title: st('orders_callback'), value: callback },
+              { title: st('orders_callback'), value: callbacks[order.callback_type]() },
               {
                 title: st('track_active_price_label'),
-                value: at(order.trigger_type === 'TRAILING_UP_BACK' ? '≥' : '≤', order.activation_price),
+                value: at(order.activation_price),
               },
             ]
           : [
               {
                 title: st('orders_trigger'),
-                value: at(order.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤', order.trigger_price),
+                value: at(order.trigger_price),
               },
               {
                 title: st('word_price'),

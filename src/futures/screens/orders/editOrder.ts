@@ -17,16 +17,19 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import type { Understood } from '@/order/terms';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { sizeUnknown } from '@/futures/account/livePosition';
 import { unfitGuard } from '@/futures/exits/setByHand';
 import { checkReplacement } from '@/futures/open/checkReplacement';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
+import { openedBy } from '@/futures/open/orderFigures';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from '@/futures/orders/customOrders';
 import { readOpenOrder } from '@/futures/orders/stillOpen';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
-import { type Guards, guardsOfOrder, setGuardsAgain } from './guards';
+import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
 
 /** What is left to be ordered. Throws when there is nothing, or too little for an order. */
 const restOf = (
@@ -89,7 +92,7 @@ export const editOrder = async (
   { confirm, verify, onCancelled }: Answers,
 ) => {
   let guards: Guards = [];
-  let sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
+  let sizes: Sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
   const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
@@ -108,6 +111,11 @@ export const editOrder = async (
         guards = latest;
         const unfit = unfitGuard(guards, price);
         if (unfit) throw unfit;
+        const opened = (quantity: string) =>
+          openedBy(customAssets.read(), { symbol, side, quantity, filled: open.filled });
+        const whole = opened(chosen.amount);
+        if (guards.length && whole.isNaN()) throw sizeUnknown();
+        sizes = { was: opened(open.qty), now: whole, whole };
       });
       await tools.check(() => checkPrice(shown, price, symbol));
       await tools.ask(confirm());
@@ -116,7 +124,7 @@ export const editOrder = async (
       const ended = await firstValueFrom(findEnded(open));
       if (!ended) throw orderGone();
       const amount = restOf({ ...ended, side, position_side, type }, chosen, symbol);
-      sizes = { was: open.qty, now: amount, whole: chosen.amount };
+      sizes = { ...sizes, now: SafeDecimal.min(amount, sizes.whole) };
       const request: FutureOrderRequest = {
         symbol: open.symbol,
         type,

@@ -1,5 +1,5 @@
 import { firstValueFrom, map } from 'rxjs';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSided } from '@/order/terms';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
@@ -13,13 +13,14 @@ export type Guards = readonly FutureTriggerOrder[];
 export const guardsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) =>
   waitingTriggers(symbol).pipe(map((rows) => rows.filter(({ trigger_order_id }) => trigger_order_id === id)));
 
-interface Sizes {
-  /** Of the whole old order. */
-  was: string;
-  /** Of the one in its place. */
-  now: string;
-  /** Of both together: what the old one had filled, and the new one. */
-  whole: string;
+/** How much is opened, without what only closes. */
+export interface Sizes {
+  /** By the whole old order. */
+  was: Numeric;
+  /** By the one in its place. */
+  now: Numeric;
+  /** By both together: what the old one had filled, and the new one. */
+  whole: Numeric;
 }
 
 /** What a guard that has stayed with the filled part doesn't close: the order has become larger than it was. */

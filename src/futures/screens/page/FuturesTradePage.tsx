@@ -20,7 +20,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { tellMoved } from '@/component/layout/onScreen';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TagView } from '@/component/text/TagView';
-import { FormScroll } from '@/component/view/FormScroll';
+import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
@@ -78,38 +78,40 @@ const PairBar = ({ symbol }: Pick<ShownPair, 'symbol'>) => {
   const type = useStageKind(useMayTrade());
   return (
     <View style={style.bar}>
-      <TouchableOpacity
-        aria-label={`${st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
-        onPress={() => {
-          startTiming();
-          // Only there stand the pairs with which one trades for the exchange.
-          if (type)
-            navigate('symbolPicker', {
-              pickFutures: true,
-              enableMaxLeverage: true,
-              from: 'PREP',
-              type,
-              tab: pickerTabOf(symbol),
-            });
-          else
-            navigate('DynamicSymbolPicker', {
-              menuType: 'perp_main',
-              enableMaxLeverage: true,
-              secondMenuId: futuresMenuOf(symbol),
-              from: 'PREP',
-            });
-        }}
-        style={style.pair}
-      >
-        <View style={style.names}>
-          <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} coinStyle={style.name} />
-          <View style={style.tags}>
-            {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
-            <DemoTag {...symbol} />
+      <View role="heading" aria-level={1} style={style.heading}>
+        <TouchableOpacity
+          aria-label={`${st('futures_page_choose')}: ${shown.baseDisplay}/${shown.quoteDisplay}`}
+          onPress={() => {
+            startTiming();
+            // Only there stand the pairs with which one trades for the exchange.
+            if (type)
+              navigate('symbolPicker', {
+                pickFutures: true,
+                enableMaxLeverage: true,
+                from: 'PREP',
+                type,
+                tab: pickerTabOf(symbol),
+              });
+            else
+              navigate('DynamicSymbolPicker', {
+                menuType: 'perp_main',
+                enableMaxLeverage: true,
+                secondMenuId: futuresMenuOf(symbol),
+                from: 'PREP',
+              });
+          }}
+          style={style.pair}
+        >
+          <View style={style.names}>
+            <PairName coin={shown.baseDisplay} quote={shown.quoteDisplay} coinStyle={style.name} />
+            <View style={style.tags}>
+              {marketKindOf(symbol) === 'coinMargined' && <TagView>{st('picker_coin_m')}</TagView>}
+              <DemoTag {...symbol} />
+            </View>
           </View>
-        </View>
-        <ChevronDown size={16} color={accent} />
-      </TouchableOpacity>
+          <ChevronDown size={16} color={accent} />
+        </TouchableOpacity>
+      </View>
       <Text style={[style.change, { color: moveColor(change, theme) }]}>
         {change === undefined
           ? '--'
@@ -220,7 +222,8 @@ const styles = createStyles((t) => ({
   bar: { paddingStart: 16, paddingEnd: 4, minHeight: 48, flexDirection: 'row', alignItems: 'center' },
   name: { ...font.title },
   change: { marginStart: 8, ...font.body, fontVariant: ['tabular-nums'] },
-  pair: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  heading: { flexShrink: 1 },
+  pair: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   names: { flexShrink: 1, alignItems: 'flex-start' },
   tags: { flexDirection: 'row', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -4,7 +4,7 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { VButton } from '@/component/button/VButton';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';

@@ -51,9 +51,12 @@ const useOneClickHeld = (symbol: ExchangeSymbol, shown: ExchangeSymbol): Held[] 
 };
 
 /** The orders that the user wants to see: those by hand, and those of the bots that were chosen for the pair. */
-const useShownOrders = ({ symbol, base, quote }: ExchangeSymbol, isActive: boolean) => {
+const useShownOrders = (pair: ExchangeSymbol, isActive: boolean) => {
+  const { symbol, base, quote } = pair;
   const { showOrderInfo } = useIndicatorData();
-  const [botIds] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
+  const [chosen] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: true });
+  // The settings of coin-margined pairs offer none: one that was chosen before could not be taken back.
+  const botIds = SymbolUtils.isFuturesCMSymbol(pair) ? undefined : chosen;
   const { isShown, kind } = getPlacedOrderDisplay({ isFuture: true, botIds, isManualShown: showOrderInfo });
   const byHand = useCustomOrders(isActive && isShown && kind !== PlacedOrderStrategyIdType.bot);
   const { data: ofBots } = useQuery({

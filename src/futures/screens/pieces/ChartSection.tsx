@@ -7,9 +7,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
 /** Of the candles. */

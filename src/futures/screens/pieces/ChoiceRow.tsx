@@ -1,4 +1,6 @@
+import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -7,16 +9,23 @@ import { FigureTexts } from './FootFigures';
 interface Props {
   name: string;
   value: string;
+  /** Stands below the value, where there is no room beside it. */
+  note?: string;
   onPress: () => void;
 }
 
 /** What is chosen; a tap opens the sheet that changes it. */
-export const ChoiceRow = ({ name, value, onPress }: Props) => {
+export const ChoiceRow = ({ name, value, note, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   return (
     <TouchableOpacity role="button" hitSlop={{ top: 4, bottom: 4 }} onPress={onPress} style={style.row}>
-      <FigureTexts name={name} value={value} />
+      <View style={style.texts}>
+        <View style={style.figure}>
+          <FigureTexts name={name} value={value} />
+        </View>
+        {note && <Text style={style.note}>{note}</Text>}
+      </View>
       <ForwardArrow size={12} color={secondary} />
     </TouchableOpacity>
   );
@@ -32,4 +41,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
+  texts: { flex: 1 },
+  figure: { flexDirection: 'row', gap: 4 },
+  note: { ...font.tag, textAlign: 'right', color: t.secondary },
 }));

@@ -2,7 +2,7 @@ import type { CustomOrderSide } from '@/order/terms';
 import { useRecommendSlippage } from '@/futures/open/useRecommendSlippage';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import { openSlippageSheet } from '@/order/views/SlippageSheet';
 import { ChoiceRow } from './ChoiceRow';
 
@@ -12,7 +12,7 @@ interface Props {
   /** A part of the price; "0" for any price. */
   slippage: string;
   advised?: string;
-  /** There is no room to say that the exchange recommends it. */
+  /** There is no room to say beside it that the exchange recommends it. */
   isNarrow?: boolean;
   onChange: (slippage: string) => void;
 }
@@ -37,8 +37,8 @@ export const useSlippageText = () => {
 export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChange }: Props) => {
   const st = useStr();
   const textOf = useSlippageText();
-  const isAdvised = !isNarrow && Number(slippage) > 0 && Number(slippage) === Number(advised);
-  const mark = isAdvised ? ` (${st('one_click_trade_slippage_ai_recommend')})` : '';
+  const isAdvised = Number(slippage) > 0 && Number(slippage) === Number(advised);
+  const mark = isAdvised ? `(${st('one_click_trade_slippage_ai_recommend')})` : undefined;
   const choose = useSteady(() =>
     openSlippageSheet({
       slippage,
@@ -52,7 +52,8 @@ export const SlippageRow = ({ name, slippage, advised, isNarrow = false, onChang
   return (
     <ChoiceRow
       name={name ?? st('one_click_slippage')}
-      value={`${textOf(slippage)}${mark}`}
+      value={isNarrow || !mark ? textOf(slippage) : `${textOf(slippage)} ${mark}`}
+      note={isNarrow ? mark : undefined}
       onPress={choose}
     />
   );

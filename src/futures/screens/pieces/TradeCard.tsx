@@ -5,6 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { TagView } from '@/component/text/TagView';
@@ -47,7 +48,7 @@ interface Props {
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
   const { figures, tip, warning, actions } = card;
   const style = useStyle(styles);
-  const { secondarySub, accent } = useTheme();
+  const { secondary, secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
@@ -63,8 +64,10 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
             <TouchableOpacity
               hitSlop={{ top: 12, bottom: 12, left: 16 }}
               onPress={() => changeFuturesPageSymbol(traded)}
+              style={style.pair}
             >
               <PairName coin={baseDisplay} quote={quoteDisplay} />
+              <ForwardArrow size={16} color={secondary} />
             </TouchableOpacity>
             {onShare && <ShareButton isInline owner={whose('', ...owner)} onPress={onShare} />}
           </View>
@@ -118,6 +121,7 @@ const styles = createStyles((t) => ({
   head: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   title: { flexShrink: 1, alignItems: 'flex-start', gap: 4 },
   name: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  pair: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   tags: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
   rise: { color: t.increase },
   fall: { color: t.decrease },

@@ -1,6 +1,6 @@
 import { usePatience } from '@/component/hooks/usePatience';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 
 /** Stands in for a list that follows the account, until it is known. One that is late is told as failed, and still asked for. */
 export const WaitingList = ({ onRetry }: { onRetry: () => void }) => {

@@ -193,7 +193,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionInWork(id));
-  const { isKnown, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
+  const { isKnown, tpOrders, slOrders, track, hasUnclear } = useExitsOfPosition(id, isActive);
+  const isCounted = isKnown && !hasUnclear;
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {
     const stop = exitOf(order);
@@ -210,12 +211,12 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Each of them is sent with its side. What closes a position reads that from its quantity.
   const changes: CardAction[] = [
     {
-      text: countedExits(st('exits_button'), isKnown, exits),
+      text: countedExits(st('exits_button'), isCounted, exits),
       onPress: () => openExitSheet(position),
       disabled: isTold,
     },
     {
-      text: countedExits(st('track_button'), isKnown, track ? 1 : 0),
+      text: countedExits(st('track_button'), isCounted, track ? 1 : 0),
       onPress: () => openTrackSheet(position),
       disabled: isTold,
     },

@@ -1,6 +1,7 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { ListEnd } from '@/component/list/ListEnd';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -59,6 +60,7 @@ export const PositionList = ({ symbol, isActive }: Props) => {
       {shown.map(({ position_id }) => (
         <FuturePositionCard key={position_id} id={position_id} isActive={isActive} />
       ))}
+      {shown.length > 0 && <ListEnd />}
     </>
   );
 };

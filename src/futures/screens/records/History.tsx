@@ -30,7 +30,7 @@ interface Asked {
 const Positions = ({ symbol, startTime, isActive }: Asked) => {
   const pages = usePositionHistory({ symbol, startTime }, isActive);
   return (
-    <PagedRows isLong pages={pages} none={useStr()('history_none')}>
+    <PagedRows tellsEnd isLong pages={pages} none={useStr()('history_none')}>
       {(data) => (
         <EndedPositionRow
           key={data.position_id}
@@ -47,6 +47,7 @@ const timeOfOrder = ({ timestamp }: { timestamp: number }) => timestamp;
 
 const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
+    tellsEnd
     isLong
     pages={only(since(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime), ({ filled }) =>
       isInState(Number(filled) > 0, state),
@@ -59,6 +60,7 @@ const Orders = ({ symbol, state, startTime, isActive }: Asked) => (
 
 const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: TriggerModeUI }) => (
   <PagedRows
+    tellsEnd
     isLong
     pages={only(since(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime), (order) =>
       isInState(order.origin_order_state === 'TRIGGERED', state),
@@ -71,6 +73,7 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: Asked & { kind: 
 
 const Trends = ({ symbol, state, startTime, isActive }: Asked) => (
   <PagedRows
+    tellsEnd
     isLong
     pages={only(
       since(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),

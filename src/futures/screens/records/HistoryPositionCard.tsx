@@ -52,7 +52,9 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
           : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
       }
       note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
-      onShare={data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol))}
+      onShare={
+        data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, gain))
+      }
       aside={
         <View style={style.aside}>
           <Text style={style.caption}>

@@ -15,7 +15,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { TagView } from '@/component/text/TagView';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

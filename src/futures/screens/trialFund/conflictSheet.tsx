@@ -1,4 +1,5 @@
 import ArrowDown from 'lucide-react-native/icons/arrow-down';
+import { useState } from 'react';
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -6,9 +7,11 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
 
@@ -28,6 +31,10 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  const [typed, setTyped] = useState('');
+  const lost = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_HALF_UP);
+  /** Of nothing, or of what isn't known, nobody can enter how much it is. */
+  const isAsked = lost.greaterThan(0);
   const card = (title: string, amount: string, more: { title: string; value: string }[] = []) => (
     <View style={style.card}>
       <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...more]} />
@@ -39,7 +46,11 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
       onClose={onCancel}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('trial_conflict_yes'), onPress: onConfirm },
+        {
+          text: st('trial_conflict_yes'),
+          onPress: onConfirm,
+          disabled: isAsked && !(typed && lost.equals(typed)),
+        },
       ]}
     >
       <View style={style.content}>
@@ -49,6 +60,15 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {card(st('trial_conflict_then'), coupon.reward_usdt, [
           { title: st('trial_own_title'), value: num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
         ])}
+        {isAsked && (
+          <TradeInputV2
+            label={st('trial_conflict_enter')}
+            value={typed}
+            onTextChanged={setTyped}
+            precision={2}
+            suffix="USDT"
+          />
+        )}
       </View>
     </SheetFrame>
   );

@@ -34,6 +34,9 @@ test('a coupon is redeemed once, also when the answer is lost; one of another ki
   const sheet = within(await screen.findByRole('dialog'));
   // 5 USDT may be half of all that the account then holds.
   expect(sheet.getAllByText('5 USDT')).toHaveLength(2);
-  await user.click(sheet.getByRole('button', { name: 'Replace' }));
+  const replace = sheet.getByRole('button', { name: 'Replace' });
+  expect(replace).toHaveProperty('disabled', true);
+  await user.type(sheet.getByRole('textbox', { name: 'To confirm, enter what goes back' }), '10');
+  await user.click(replace);
   expect(await screen.findByText('Returned')).toBeTruthy();
 });

@@ -1,7 +1,7 @@
 import { use, useEffect, useState } from 'react';
 import { Animated, useWindowDimensions } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { Constants } from '@/platform/constants';
 import { HomePageContext } from './HomePageContext';
 

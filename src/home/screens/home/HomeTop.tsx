@@ -12,7 +12,7 @@ import { BuildConfig } from '@/base/texts/BuildConfig';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { openScanner } from './openScanner';
 import { Unreachable } from './Unreachable';
 

@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useEffect, useState } from 'react';
 import { Text } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -7,6 +6,7 @@ import { useLocale } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { ourPictures } from '@/community/people/ourPictures';
@@ -50,7 +50,7 @@ export const ChooseActivity = ({ none, onChoose }: Props) => {
           onPress={() => onChoose(activity)}
           style={style.row}
         >
-          <Image accessible={false} source={activity.image} contentFit="cover" style={style.picture} />
+          <QuietImage source={activity.image} contentFit="cover" style={style.picture} />
           <Text style={style.title}>{activity.title}</Text>
         </TouchableOpacity>
       )}

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 
 /** Stands where offers will be, and the marks that count them. */
 export const GhostOffer = () => (

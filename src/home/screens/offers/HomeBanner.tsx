@@ -3,7 +3,7 @@ import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { useLoadingTrace } from '@/base/activity/useLoadingTrace';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { Carousel } from '@/component/view/Carousel';
+import { Carousel } from '@/component/layout/Carousel';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { activityBanners } from '@/home/offers/activityBanner';

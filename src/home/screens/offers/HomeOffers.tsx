@@ -1,6 +1,6 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazySection } from '@/component/view/lazyView';
+import { lazySection } from '@/component/loading/lazyView';
 import { GhostOffer } from './GhostOffer';
 import { HomeGuide } from '@/home/screens/guide/HomeGuide';
 

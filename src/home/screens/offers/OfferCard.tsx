@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ActivityContent } from '@/component/link/activityContent';
 import { openActivity } from '@/component/link/openActivity';
@@ -36,10 +36,7 @@ export const OfferCard = ({ offer, activityId, placement, end, children }: Props
         )}
         {content !== undefined && <Text style={style.text}>{content}</Text>}
       </View>
-      {end ??
-        (image !== undefined && (
-          <Image source={image} accessible={false} contentFit="cover" style={style.picture} />
-        ))}
+      {end ?? (image !== undefined && <QuietImage source={image} contentFit="cover" style={style.picture} />)}
     </>
   );
   return (

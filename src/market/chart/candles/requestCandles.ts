@@ -15,13 +15,15 @@ interface CandleQuery {
   /** In seconds. */
   start: number;
   end: number;
+  /** As whom the service counts the question. */
+  from?: 'app' | 'web';
 }
 
 /** The candles that begin between two times, the oldest first. */
 export const requestCandles = (query: CandleQuery): Observable<Candle[]> =>
   Network.get({
     url: `${getTradeDependencyInstance().getRunTimeHost().klineHost}/query_unite_candle_data`,
-    data: { ...query, from: 'web' },
+    data: { from: 'app', ...query },
   }).pipe(
     map((reply) => {
       const sent = recordsOf(dataOf(reply).history_price);

@@ -14,7 +14,7 @@ export const useSymbolPrice = (base: string, quote: string, time?: number) => {
   useEffect(() => {
     if (!time) return undefined;
     const start = Math.floor(time / 1000);
-    const query = { market: EXCHANGE_VIZEDIR2, base, quote, interval: Interval.minute };
+    const query = { market: EXCHANGE_VIZEDIR2, base, quote, interval: Interval.minute, from: 'web' } as const;
     const request = requestWithRetry(() => requestCandles({ ...query, start, end: start + minute }), {
       name: 'querySymbolPerformance',
       maxRetryCount: 3,

@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GhostRows } from '@/component/list/GhostRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { SectionTitle } from '@/component/view/SectionTitle';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { dayLines } from '@/market/ticker/dayLines';
 import { useQuery } from '@/network/query/useQuery';
 import { PerfReportKey, PerfReportTool } from '@/network/report/PerfReportTool';

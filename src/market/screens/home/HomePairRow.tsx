@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { moveColor } from '@/market/views/pair/figures';

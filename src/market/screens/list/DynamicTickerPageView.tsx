@@ -3,7 +3,7 @@ import { type ReactElement, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';

@@ -15,8 +15,8 @@ import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTop
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { onePairEach } from '@/market/meme/useMemeTopics';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';

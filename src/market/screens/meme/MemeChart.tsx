@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { KlineLocationMode, useTradingPreferences } from '@/market/meme/tradingPreferences';
 

@@ -2,9 +2,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
 

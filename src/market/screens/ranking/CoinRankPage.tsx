@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { CoinCapList } from './CoinCapList';

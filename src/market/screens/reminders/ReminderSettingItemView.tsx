@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { GlobalHairLineWidth } from '@/component/view/lines';
+import { GlobalHairLineWidth } from '@/component/layout/lines';
 
 interface Props<Item> {
   title: string;

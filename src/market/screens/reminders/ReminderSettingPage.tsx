@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { ReminderSettingView } from './ReminderSettingView';
 
 /** How reminders reach the user. */

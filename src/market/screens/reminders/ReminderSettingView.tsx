@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import type { RemindUserConf } from '@/market/reminders/Reminder';
 import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/remindRequests';
 import type { Question } from '@/network/query/cache';

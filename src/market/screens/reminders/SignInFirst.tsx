@@ -1,8 +1,8 @@
 import { useStr } from '@/base/texts/translate';
 import { useAccountInfoInitialized } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 
 /** Reminders belong to an account. */
 export const SignInFirst = () => {

@@ -2,9 +2,9 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { type ReactElement, useEffect, useEffectEvent, useRef } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LottieLoadingView } from '@/component/view/LottieLoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
 
 interface Props<Answer> {

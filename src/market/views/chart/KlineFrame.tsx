@@ -1,5 +1,14 @@
 import { lazy, Suspense, useRef, useState } from 'react';
-import { Platform, Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import {
+  PixelRatio,
+  Platform,
+  Pressable,
+  type StyleProp,
+  StyleSheet,
+  Text,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useInterval } from '@/component/hooks/timing';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
@@ -47,8 +56,12 @@ const klineProblemStyles = createStyles((t) => ({
 }));
 
 /** A request that hangs is given up after a minute: nobody has to wait for that. */
-const KlineOnItsWay = ({ onRetry }: { onRetry: () => void }) =>
-  usePatience().isLate ? <KlineProblem problem="late" onRetry={onRetry} /> : <KlineLoading autoPlay />;
+const KlineOnItsWay = ({ onRetry, ...axis }: { onRetry: () => void; yAxisWidthPixels: number }) =>
+  usePatience().isLate ? (
+    <KlineProblem problem="late" onRetry={onRetry} />
+  ) : (
+    <KlineLoading autoPlay {...axis} />
+  );
 
 /** The chart library is loaded with the first chart. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
@@ -114,13 +127,15 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
     setTriedAgain(chart);
     onRetry();
   };
+  const [axisWidth, setAxisWidth] = useState(0);
+  const axis = { yAxisWidthPixels: PixelRatio.getPixelSizeForLayoutSize(axisWidth) };
   const isActive = usePageActive();
   useInterval(tryAgain, hasFailed && isActive ? 5000 : undefined);
   const shownProblem = isTrying ? 'failed' : problem;
   const isFilled = !isLoading && !problem;
   return (
     <View style={[styles.chart, style]}>
-      <WatermarkView styleTop="28%" visible={isFilled} />
+      <WatermarkView styleTop="28%" visible={isFilled} {...axis} />
       <View role="img" aria-label={label} style={[styles.fill, !isFilled && styles.hidden]}>
         <Suspense>
           <KlineCanvas
@@ -130,6 +145,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
             onReady={async () => onReady(talkTo(canvas.current))}
             onLoadMore={async () => onLoadMore?.()}
             onSelect={async (next) => select(next)}
+            onAxisWidth={async (width) => setAxisWidth(width)}
             dom={{ scrollEnabled: false, nestedScrollEnabled: false, style: styles.canvas }}
           />
         </Suspense>
@@ -142,7 +158,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
           trades={trades?.filter(({ time }) => isWithin(selected.candle.time, setup.interval, time))}
         />
       )}
-      {isLoading && !isTrying && <KlineOnItsWay key={`${chart} ${retries}`} onRetry={retry} />}
+      {isLoading && !isTrying && <KlineOnItsWay key={`${chart} ${retries}`} onRetry={retry} {...axis} />}
       {shownProblem && <KlineProblem problem={shownProblem} onRetry={retry} />}
     </View>
   );

@@ -1,5 +1,5 @@
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 
 /** Says beside a form of another area when a pair's market is closed, or why the pair can't be traded. */
 export const { View: MarketNotice } = lazyView(

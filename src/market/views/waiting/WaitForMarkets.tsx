@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { usePatience } from '@/component/hooks/usePatience';
 
 /** Stands in for what needs the first list of a run. The app asks until it is there. */

@@ -9,9 +9,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PictureRow } from '@/component/list/PictureRow';
 import { copyText } from '@/component/toast/copyText';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageToCome } from '@/component/view/PageToCome';
-import { QrPicture } from '@/component/view/QrPicture';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageToCome } from '@/component/loading/PageToCome';
+import { QrPicture } from '@/component/drawing/QrPicture';
 import { checksumAddress } from '@/onchain/address';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { useBrand } from '@/onchain/views/brand';
@@ -23,8 +23,8 @@ const OwnAddress = () => {
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   // Always the signed-in user's own, whatever the page was opened with.
-  const { data: wallet, isLoading, refetch } = useWalletAccountInfo();
-  if (!wallet?.address) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  const { data: wallet, isLoading, error, refetch } = useWalletAccountInfo();
+  if (!wallet?.address) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   const address = checksumAddress(wallet.address);
   return (
     <>

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { usePagedList } from '@/component/list/usePagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { refreshWallet } from '@/onchain/refreshWallet';

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VolatileText } from '@/component/text/VolatileText';
-import { SectionTitle } from '@/component/view/SectionTitle';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { useFigures } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';

@@ -8,9 +8,9 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
@@ -126,7 +126,7 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
 export default function WalletHistoryDetailPage() {
   const st = useStr();
   const { tx_id = '' } = useParams('WalletHistoryDetailPage') ?? {};
-  const { data, isLoading, refetch } = useQuery({
+  const { data, isLoading, error, refetch } = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
     pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
@@ -141,7 +141,7 @@ export default function WalletHistoryDetailPage() {
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (
-        <PageToCome isLoading={isLoading} onRetry={refetch} />
+        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
       ) : (
         <EmptyComponent
           text={st('onchain_transaction_none')}

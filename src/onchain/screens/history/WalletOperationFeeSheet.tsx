@@ -41,7 +41,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
     >
       <View style={style.title}>
         <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
-        <TipButton theme={useTheme()} tip={st('onchain_new_fee_tip')} />
+        <TipButton about={st('onchain_new_fee')} theme={useTheme()} tip={st('onchain_new_fee_tip')} />
       </View>
       <FeeChoice gasLimit={gasLimit} chosen={type} onChoose={(chosen) => setType(chosen.type)} paid={paid} />
     </SheetFrame>

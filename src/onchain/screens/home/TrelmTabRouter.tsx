@@ -6,8 +6,8 @@ import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupport
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BottomBar, type TabFace } from '@/component/tabs/BottomBar';
-import { lazyView } from '@/component/view/lazyView';
-import { PageLoading } from '@/component/view/PageLoading';
+import { lazyView } from '@/component/loading/lazyView';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { Constants } from '@/platform/constants';
 import { createPageTabs } from '@/platform/pageNavigators';
 import type { TrelmTabParams } from '@/onchain/routes';

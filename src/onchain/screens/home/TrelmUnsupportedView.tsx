@@ -1,6 +1,6 @@
 import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 /** In place of the wallet on phones that can't guard its key. */
 export const TrelmUnsupportedView = () => {

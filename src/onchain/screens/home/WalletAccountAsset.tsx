@@ -36,7 +36,7 @@ export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
         {isKnown(percent) && ` (${figures.percent(percent)})`}
       </VolatileText>
       <Text style={style.label}>{st('onchain_today')}</Text>
-      <TipButton theme={theme} tip={st('onchain_today_tip')} />
+      <TipButton about={st('onchain_today')} theme={theme} tip={st('onchain_today_tip')} />
     </View>
   );
 };

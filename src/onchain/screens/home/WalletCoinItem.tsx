@@ -21,7 +21,7 @@ export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
       <RowFigures detail={<Change percent={price_24h} />}>
         <Text style={{ fontWeight: '400' }}>{figures.price(price)}</Text>
       </RowFigures>
-      <RowFigures detail={hide(figures.amount(balance))} style={{ minWidth: 88 }}>
+      <RowFigures detail={hide(figures.amount(balance))} style={{ width: 112 }}>
         {key === 'pnl' ? (
           <VolatileText value={Number(pnl)}>{valueText(pnl, { sign: 'always' })}</VolatileText>
         ) : (

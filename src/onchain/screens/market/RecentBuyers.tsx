@@ -1,15 +1,17 @@
 import UserRound from 'lucide-react-native/icons/user-round';
+import UserRoundCheck from 'lucide-react-native/icons/user-round-check';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useIsRowSeen } from '@/component/list/seenRows';
 import { showActions } from '@/component/sheet/showActions';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '@/onchain/requests';
 import type { RankedToken } from '@/onchain/records/tokens';
+import { useFollows } from '@/onchain/trader/follows';
 import { useTraderName } from '@/onchain/trader/traderName';
 import { TraderFace } from '@/onchain/views/trader/TraderFace';
 
@@ -20,11 +22,13 @@ interface Props {
   buyers: RankedToken['recent_buyers'];
 }
 
-/** Who has bought a token lately: each leads to what they did with it. */
+/** Who has bought a token lately, and whether the user follows one of them: each leads to what they did with it. */
 const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const nameOf = useTraderName();
+  const isFollowed = buyers.some(useFollows().isWalletFollowed);
   const [first, second] = buyers;
   if (!first) return null;
   const open = (maker: string) => navigate('WalletDegenDetailPage', { maker, t });
@@ -42,12 +46,20 @@ const BuyerFaces = ({ token: { token_address: t, symbol }, buyers }: Props) => {
     );
   };
   return (
-    <TouchableOpacity aria-label={title} hitSlop={10} onPress={choose} style={style.faces}>
-      {buyers.slice(0, most).map((buyer) => (
-        <View key={buyer.wallet_address} style={style.face}>
-          <TraderFace person={{ avatar: buyer.avatar }} size={20} />
-        </View>
-      ))}
+    <TouchableOpacity
+      aria-label={isFollowed ? `${title}, ${st('onchain_following')}` : title}
+      hitSlop={10}
+      onPress={choose}
+      style={style.buyers}
+    >
+      {isFollowed && <UserRoundCheck size={14} color={secondary} />}
+      <View style={style.faces}>
+        {buyers.slice(0, most).map((buyer) => (
+          <View key={buyer.wallet_address} style={style.face}>
+            <TraderFace person={{ avatar: buyer.avatar }} size={20} />
+          </View>
+        ))}
+      </View>
     </TouchableOpacity>
   );
 };
@@ -67,6 +79,7 @@ export const DegenBuyInfoView = ({ token }: { token: RankedToken }) => {
 };
 
 const styles = createStyles((t) => ({
+  buyers: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   // Those that find no place in the line aren't shown.
   faces: {
     flexShrink: 1,

@@ -4,7 +4,7 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '@/onchain/requests';
 import type { RankedToken } from '@/onchain/records/tokens';

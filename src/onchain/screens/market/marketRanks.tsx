@@ -46,8 +46,8 @@ const trendPeriod = periodOf<PeriodType>('1h', [
   day,
 ]);
 /** Those whose changes the service tells. */
-const changePeriod = periodOf<'1h' | '24h'>('24h', [hour, day]);
-const buyPeriod = periodOf<DegenPeriodType>('15m', [
+const changePeriod = periodOf<'1h' | '24h'>('1h', [hour, day]);
+const buyPeriod = periodOf<DegenPeriodType>('1h', [
   { key: '15m', title: 'onchain_period_15m' },
   hour,
   sixHours,

@@ -3,8 +3,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '@/onchain/amounts';
-import { AddressUtils } from '@/onchain/address';
-import { ETH_ADDRESS } from '@/onchain/records/tokens';
+import { checksumAddress } from '@/onchain/address';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { WholeAddress } from '@/onchain/views/WholeAddress';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
@@ -18,18 +19,29 @@ const useMoved = ({ token, amount }: Moved) => {
   };
 };
 
+/** All of it: a copy can have the same name, and a contract that begins and ends like the true one. */
+const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken; isCentred?: boolean }) => {
+  const style = useStyle(styles);
+  if (token_address === ETH_ADDRESS) return null;
+  return (
+    <WholeAddress
+      address={checksumAddress(token_address)}
+      style={[style.contract, isCentred && style.centred]}
+    />
+  );
+};
+
 /** The one thing that an operation is about, large. */
 export const MovedAlone = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);
   const { token } = moved;
-  // A copy has the same name, but never the same contract.
-  const contract = token.token_address !== ETH_ADDRESS && AddressUtils.toDisplayString(token.token_address);
   return (
     <View style={style.alone}>
       <WalletIconCoin token={token} size={44} />
       <LargeAmount>{`${amount} ${token.symbol}`}</LargeAmount>
-      <Text style={style.small}>{[value, contract].filter(Boolean).join(' · ')}</Text>
+      {value && <Text style={style.small}>{value}</Text>}
+      <Contract token={token} isCentred />
     </View>
   );
 };
@@ -39,19 +51,25 @@ export const MovedRow = ({ moved }: { moved: Moved }) => {
   const style = useStyle(styles);
   const { amount, value } = useMoved(moved);
   return (
-    <View style={style.row}>
-      <TokenName token={moved.token} />
-      <View style={style.end}>
-        <Text style={[style.amount, amount.length > 12 && style.longAmount]}>{amount}</Text>
-        <Text style={style.small}>{value || '--'}</Text>
+    <View style={style.side}>
+      <View style={style.row}>
+        <TokenName token={moved.token} detail={moved.token.name} />
+        <View style={style.end}>
+          <Text style={[style.amount, amount.length > 12 && style.longAmount]}>{amount}</Text>
+          <Text style={style.small}>{value || '--'}</Text>
+        </View>
       </View>
+      <Contract token={moved.token} />
     </View>
   );
 };
 
 const styles = createStyles((t) => ({
   alone: { alignItems: 'center', gap: 4, paddingVertical: 4 },
-  row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  side: { gap: 8, padding: 12 },
+  row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  contract: { ...font.label, color: t.secondary },
+  centred: { textAlign: 'center' },
   end: { maxWidth: '52%', alignItems: 'flex-end', gap: 2 },
   amount: {
     ...font.large,

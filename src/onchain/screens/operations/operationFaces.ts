@@ -1,6 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AddressUtils } from '@/onchain/address';
 import { convertWeiToEth, isKnown, type useFigures } from '@/onchain/amounts';
 import type { Choices, OperationKind } from '@/onchain/operations/choices';
 import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
@@ -79,20 +78,18 @@ export const operationFaces: {
       title: st('onchain_confirm_swap'),
       paid,
       bought,
+      ends: quote.contract_address ? [{ title: st('onchain_router'), address: quote.contract_address }] : [],
       facts: [
         { title: st('onchain_least_received'), value: `${figures.exact(least)} ${out_token.symbol}` },
         {
           title: st('word_price'),
-          value: `1 ${in_token.symbol} = ${figures.amount(each)} ${out_token.symbol}`,
+          value: `1 ${in_token.symbol} = ${figures.roughly(each)} ${out_token.symbol}`,
         },
         { title: st('onchain_slippage'), value: figures.percent(quote.slippage, { sign: undefined }) },
         {
           title: st('onchain_price_impact'),
           value: figures.percent(quote.price_impact_percent, { sign: undefined }),
         },
-        ...(quote.contract_address
-          ? [{ title: st('onchain_router'), value: AddressUtils.toDisplayString(quote.contract_address) }]
-          : []),
         networkFee(words, fees.fee),
       ],
       holdsFor: COUNT_DOWN,

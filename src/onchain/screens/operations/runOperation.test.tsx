@@ -66,7 +66,7 @@ test('what is shown is what the proof is about and what is sent, whatever the pa
   choice.amount = '99000000';
   choice.to_address = `0x${'3'.repeat(40)}`;
   await screen.findByText('25 USDC');
-  expect(document.body.textContent).toContain('222222');
+  expect(document.body.textContent).toContain('2222 2222');
   await confirm();
   expect(await end).toMatchObject({ end: 'accepted', reply: { tx_id: '5' } });
   const { usage, biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
@@ -118,6 +118,14 @@ test.each<[string, unknown, boolean, string, number]>([
   ['whose answer is lost, but that the history has', lost, true, 'accepted', 500],
   ['whose answer is lost, and that nobody knows of', lost, false, 'unknown', 12_000],
   ['whose id the service has had before', throwError(() => ({ code: 40010500 })), true, 'accepted', 0],
+  [
+    'whose id it has had, and that no history tells',
+    throwError(() => ({ code: 40010500 })),
+    false,
+    'unknown',
+    12_000,
+  ],
+  ['that is being made', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
   ['that the service refuses', of({ code: 40010400 }), false, 'refused', 0],
 ])('an operation %s is sent once', async (amount, answer, isFound, how, time) => {
   post.mockImplementation(() => {
@@ -130,6 +138,30 @@ test.each<[string, unknown, boolean, string, number]>([
   await act(() => vi.advanceTimersByTimeAsync(time));
   expect(await end).toMatchObject({ end: how, ...(how === 'accepted' && { reply: { tx_id: '8' } }) });
   expect(post).toHaveBeenCalledTimes(1);
+});
+
+test('who is told that an id was used sends nothing more until the history tells', async () => {
+  post.mockReturnValue(throwError(() => ({ code: 40010500 })));
+  const tap = async () => {
+    const ended = vi.fn();
+    void runOperation('send', sending('7700')).then(ended);
+    await confirm();
+    await vi.waitFor(async () => {
+      await act(() => vi.advanceTimersByTimeAsync(1000));
+      expect(ended).toHaveBeenCalled();
+    });
+    const told = screen.queryByRole('button', { name: 'OK' });
+    if (told) fireEvent.click(told);
+    act(loseSheets);
+    return ended.mock.lastCall?.[0].end;
+  };
+  expect(await tap()).toBe('unknown');
+  post.mockReturnValue(of({ code: 0, data: { tx_id: '9' } }));
+  expect(await tap()).toBe('unknown');
+  expect(post).toHaveBeenCalledOnce();
+  found = { tx_id: '8' };
+  expect(await tap()).toBe('accepted');
+  expect(post).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -1,10 +1,11 @@
-import { catchError, defer, finalize, map, type Observable, of, switchMap, throwError } from 'rxjs';
+import { catchError, defer, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
 import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { askForProof } from '@/account/verification/askForProof';
 import { $st } from '@/base/texts/translate';
 import { ask as askUser } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { begunWith, keepBeginning } from '@/change/begunWith';
 import { CalledOff, change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -70,7 +71,8 @@ const confirm = <Kind extends OperationKind>(
 /** How an operation has ended whose answer was lost, and that is found too late. */
 const endings = { failed: 'onchain_failed_text', cancelled: 'onchain_cancelled_text' } as const;
 
-const usedId = '40010500';
+/** "This id was used", and "it is being made": the service has the operation, whatever its history tells by now. */
+const takenCodes = new Set(['40010500', '40010700']);
 
 /** Sends an operation, after its proof where it needs one. It ends without a value when the user leaves the proof. */
 const send = <Kind extends OperationKind>(
@@ -114,17 +116,14 @@ const send = <Kind extends OperationKind>(
       if (tx_id === undefined) throw unreadableReply(reply);
       return { tx_id, base_fee: textOf(reply.base_fee), priority_fee: textOf(reply.priority_fee) };
     }),
-    // The service has had it before: that one counts.
-    catchError((error: unknown) =>
-      codeOf(error) === usedId
-        ? find(choice, id).pipe(
-            switchMap((taken) => {
-              if (!taken) return throwError(() => error);
-              return of(taken instanceof CalledOff ? taken.reply : taken);
-            }),
-          )
-        : throwError(() => error),
-    ),
+    // The service has had it before: that one counts. What is changed by its own id was another one's work.
+    catchError(async (error: unknown) => {
+      if (known !== undefined || !takenCodes.has(codeOf(error))) throw error;
+      await keepBeginning(operationInWork, id, 'taken');
+      const found = await firstValueFrom(find(choice, id)).catch(() => undefined);
+      if (!found) throw { ...dataOf(error), isUnknown: true };
+      return found instanceof CalledOff ? found.reply : found;
+    }),
   );
 };
 
@@ -170,7 +169,14 @@ export const runOperation = async <Kind extends OperationKind>(
       );
       const taken = await sendOnce(
         (id) => defer(() => send(kind, frozen, id)),
-        ({ id }) => find(frozen, id),
+        ({ id }) =>
+          find(frozen, id).pipe(
+            map((found) => {
+              if (found === undefined && begunWith(operationInWork, id) === 'taken')
+                throw new Error('The service has it, and its history does not tell yet');
+              return found;
+            }),
+          ),
       );
       if (taken.ended) throw new Error($st(endings[taken.ended]));
       return taken;

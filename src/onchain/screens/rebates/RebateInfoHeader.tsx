@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { useBrand } from '@/onchain/views/brand';
 
 /** What is swapped, and what comes back for it. Places are parts of the chart's width and height. */

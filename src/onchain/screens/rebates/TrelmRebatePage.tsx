@@ -12,7 +12,7 @@ import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { invitePoster } from '@/share/invitePoster';

@@ -1,9 +1,11 @@
-import { ScrollView } from 'react-native';
+import { useRef, useState } from 'react';
+import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { useRested } from '@/component/form/useRested';
 import { GhostRows } from '@/component/list/GhostRows';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { WalletAccountService } from '@/onchain/requests';
 import { keptWords } from '@/onchain/search/keptWords';
@@ -45,9 +47,9 @@ const Offers = () => {
 
 const Found = ({ text }: { text: string }) => {
   const st = useStr();
-  const { data: found, isLoading, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
+  const { data: found, isLoading, error, refetch } = useQuery(WalletAccountService.queryWalletGlobal(text));
   if (isLoading) return <GhostRows />;
-  if (!found) return <PageToCome isLoading={false} onRetry={refetch} />;
+  if (!found) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
   const { tokens, wallets } = found;
   // Only words that led somewhere are worth being kept.
   const keep = () => keptWords.discover.add(text);
@@ -70,15 +72,22 @@ const Found = ({ text }: { text: string }) => {
 export default function HomeSearchResultPage({ text }: { text: string }) {
   const wanted = text.trim();
   const rested = useRested(wanted);
+  const page = useRef<ScrollView>(null);
+  const [isFarDown, setFarDown] = useState(false);
   return (
-    <ScrollView
-      style={{ flex: 1 }}
-      contentContainerStyle={{ paddingBottom: 24 }}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
-    >
-      {wanted === '' && <Offers />}
-      {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <GhostRows />)}
-    </ScrollView>
+    <View style={{ flex: 1 }}>
+      <ScrollView
+        ref={page}
+        contentContainerStyle={{ paddingBottom: 24 }}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        scrollEventThrottle={100}
+        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+      >
+        {wanted === '' && <Offers />}
+        {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <GhostRows />)}
+      </ScrollView>
+      {isFarDown && <BackToTopButton listRef={page} />}
+    </View>
   );
 }

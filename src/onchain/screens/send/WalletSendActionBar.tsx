@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FigureText } from '@/component/text/FigureText';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 

@@ -3,7 +3,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { IdentityFirst } from '@/wallet/views/IdentityFirst';
 import { useDepositKycIntercept } from '@/wallet/views/useDepositKycIntercept';
@@ -17,9 +17,9 @@ const Tokens = () => {
   const isFocused = usePageFocused();
   const isHeld = useDepositKycIntercept('withdraw', isFocused && isToExchange);
   useInterceptWalletBiometricAuth(isFocused, isHeld, 'WalletWithdrawSelectCoinPage', isToExchange);
-  const { data: coins, isLoading, refetch } = useLiveChainCoins(isToExchange);
+  const { data: coins, isLoading, error, refetch } = useLiveChainCoins(isToExchange);
   if (isHeld) return <IdentityFirst />;
-  if (isToExchange && !coins) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  if (isToExchange && !coins) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   return (
     <WalletWithdrawSelectCoinView
       isOffered={

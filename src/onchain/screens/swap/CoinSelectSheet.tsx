@@ -8,8 +8,8 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { SortMethod } from '@/market/selection/sorting';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { useFigures } from '@/onchain/amounts';
@@ -104,7 +104,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
       {isWaiting && others.length === 0 && <GhostRows count={held.length ? 3 : 6} />}
-      {!isWaiting && found.isError && <TryAgain showImage={false} onRetry={retry} />}
+      {!isWaiting && found.isError && <TryAgain showImage={false} error={found.error} onRetry={retry} />}
       {!isWaiting && !found.isError && held.length + others.length === 0 && (
         <EmptyComponent text={st('onchain_search_none')} />
       )}

@@ -27,6 +27,7 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
+  const feeTitle = st(gasLimit ? 'onchain_network_fee' : 'onchain_swap_usual_fee');
   return (
     <View style={style.fields}>
       <SlippageChoice
@@ -36,8 +37,8 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
       />
       <View>
         <View style={style.titleLine}>
-          <Text style={style.title}>{st(gasLimit ? 'onchain_network_fee' : 'onchain_swap_usual_fee')}</Text>
-          <TipButton theme={theme} tip={st('onchain_swap_fee_tip')} />
+          <Text style={style.title}>{feeTitle}</Text>
+          <TipButton about={feeTitle} theme={theme} tip={st('onchain_swap_fee_tip')} />
         </View>
         <FeeChoice
           gasLimit={gasLimit ?? usualGas}

@@ -50,7 +50,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
     <View style={style.view}>
       <View style={style.titleLine}>
         <Text style={style.title}>{st('onchain_slippage')}</Text>
-        <TipButton theme={theme} tip={st('onchain_slippage_tip')} />
+        <TipButton about={st('onchain_slippage')} theme={theme} tip={st('onchain_slippage_tip')} />
         {slippage === undefined && recommended !== undefined && (
           <Text style={style.recommended}>{`${num(recommended)}%`}</Text>
         )}

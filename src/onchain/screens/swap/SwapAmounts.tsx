@@ -51,7 +51,7 @@ export const ReceivedAmount = ({ amount, isLoading }: ReceivedProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
-  const text = amount === undefined ? '0' : figures.amount(amount);
+  const text = amount === undefined ? '0' : figures.roughly(amount);
   if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.ghost} />;
   return (
     <Text

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
 import { operationInWork, runOperation } from '@/onchain/screens/operations/runOperation';
 import { allowSwap } from './allowSwap';

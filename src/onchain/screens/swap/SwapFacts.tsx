@@ -27,7 +27,7 @@ const Row = ({ title, value, tip, color, onPress }: RowProps) => {
   const content = (
     <>
       <Text style={style.title}>{title}</Text>
-      {tip !== undefined && <TipButton theme={theme} tip={tip} />}
+      {tip !== undefined && <TipButton about={title} theme={theme} tip={tip} />}
       <Text numberOfLines={2} style={[style.value, color !== undefined && { color }]}>
         {value}
       </Text>
@@ -74,12 +74,12 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
     <View style={style.facts}>
       <Row
         title={st('word_price')}
-        value={`1 ${in_token.symbol} ≈ ${figures.amount(rate)} ${out_token.symbol}`}
+        value={`1 ${in_token.symbol} ≈ ${figures.roughly(rate)} ${out_token.symbol}`}
       />
       <Row
         title={st('onchain_least_received')}
         tip={st('onchain_swap_least_tip')}
-        value={`${figures.amount(bought.least)} ${out_token.symbol}`}
+        value={`${figures.roughly(bought.least)} ${out_token.symbol}`}
       />
       {Number(impact) >= toldImpact && (
         <Row

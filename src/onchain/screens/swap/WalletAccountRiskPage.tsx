@@ -24,8 +24,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { Page } from '@/component/view/Page';
-import { PageToCome } from '@/component/view/PageToCome';
+import { Page } from '@/component/page/Page';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useFigures } from '@/onchain/amounts';
@@ -158,8 +158,14 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
 };
 
 const Found = ({ token_address }: { token_address: string }) => {
-  const { data, isFetching, refetch } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
-  return data ? <Checks facts={data} /> : <PageToCome isLoading={isFetching} onRetry={refetch} />;
+  const { data, isFetching, error, refetch } = useQuery(
+    WalletAccountService.getTokenSecurityInfo(token_address),
+  );
+  return data ? (
+    <Checks facts={data} />
+  ) : (
+    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+  );
 };
 
 /** What is known of a token's traps. */

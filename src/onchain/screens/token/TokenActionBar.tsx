@@ -9,7 +9,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { changeTrelmKlineInterval, tokenIntervals, trelmKlineInterval } from '@/onchain/token/chosenInterval';
 import { useUserIndicatorSetting } from '@/onchain/token/indicatorStatus';

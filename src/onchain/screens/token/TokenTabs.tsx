@@ -2,7 +2,6 @@ import ChartLine from 'lucide-react-native/icons/chart-line';
 import Globe from 'lucide-react-native/icons/globe';
 import Send from 'lucide-react-native/icons/send';
 import { View } from 'react-native';
-import Svg, { Path } from 'react-native-svg';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -10,6 +9,7 @@ import { Commons } from '@/component/link/Commons';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { type SocialPlace, socialLinksOf } from '@/onchain/token/tokenLinks';
+import { XIcon } from '@/onchain/views/XIcon';
 import { FilterButton, type Filtered } from '@/onchain/screens/lists/FilterButton';
 
 const tabs = [
@@ -19,16 +19,10 @@ const tabs = [
 ] as const;
 export type TokenTab = (typeof tabs)[number]['key'];
 
-const icons = { telegram: Send, website: Globe, tracker: ChartLine };
+const icons = { x: XIcon, telegram: Send, website: Globe, tracker: ChartLine };
 
 const PlaceIcon = ({ place }: { place: SocialPlace }) => {
   const { secondary } = useTheme();
-  if (place === 'x')
-    return (
-      <Svg width={18} height={18} viewBox="0 0 24 24" fill="none" stroke={secondary} strokeWidth={2}>
-        <Path d="M4 4h4l12 16h-4zM4.5 20l6.5-7M13 10.6 19 4" strokeLinejoin="round" strokeLinecap="round" />
-      </Svg>
-    );
   const Icon = icons[place];
   return <Icon size={18} color={secondary} />;
 };

@@ -9,8 +9,8 @@ import { ShareButton } from '@/component/button/ShareButton';
 import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
-import { PageHeader } from '@/component/view/PageHeader';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageHeader } from '@/component/page/PageHeader';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useFigures } from '@/onchain/amounts';
@@ -134,6 +134,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
       ) : (
         <PageToCome
           isLoading={isLoading}
+          error={error}
           onRetry={refetch}
           text={WalletParseErrorUtils.getErrorMessage(error, $st)}
         />

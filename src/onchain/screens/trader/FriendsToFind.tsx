@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { getUserTurn } from '@/network/user/userChange';
 import { TwitterService } from '@/onchain/requests';

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
-import { DayChart } from '@/component/view/DayChart';
+import { DayChart } from '@/component/drawing/DayChart';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
@@ -62,7 +62,11 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
     <View style={style.card}>
       <View style={style.line}>
         <Text style={style.title}>{st('onchain_trader_profit_title')}</Text>
-        <TipButton theme={theme} tip={st('onchain_trader_profit_tip')} />
+        <TipButton
+          about={st('onchain_trader_profit_title')}
+          theme={theme}
+          tip={st('onchain_trader_profit_tip')}
+        />
       </View>
       <View style={style.result}>
         <VolatileText value={Number(pnl_usd)} style={style.profit}>

@@ -8,7 +8,7 @@ import type { ShownList } from '@/component/list/useLookOn';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useWholeList } from '@/component/list/useWholeList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { codeOf } from '@/onchain/errors';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { usePagedList } from '@/component/list/usePagedList';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TryAgain } from '@/component/view/TryAgain';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
@@ -29,10 +29,16 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, paid }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const figures = useFigures();
-  const { data: price, isLoading, refetch } = useGasPrice();
+  const { data: price, isLoading, error, refetch } = useGasPrice();
   if (!price?.options.length && !isLoading)
     return (
-      <TryAgain text={st('onchain_fees_failed')} showImage={false} onRetry={refetch} style={style.failed} />
+      <TryAgain
+        text={st('onchain_fees_failed')}
+        showImage={false}
+        error={error}
+        onRetry={refetch}
+        style={style.failed}
+      />
     );
   const source = speeds.map((type) => {
     const fee = feesOf(price, type, gasLimit, paid)?.fee;

@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
 
 interface RowProps {
   onPress: () => void;
@@ -32,12 +33,8 @@ export const RowFigures = ({ children, detail, style }: FiguresProps) => {
   const own = useStyle(styles);
   return (
     <View style={[own.figures, style]}>
-      <Text numberOfLines={1} style={own.figure}>
-        {children}
-      </Text>
-      <Text numberOfLines={1} style={own.detail}>
-        {detail}
-      </Text>
+      <FigureText style={own.figure}>{children}</FigureText>
+      <FigureText style={own.detail}>{detail}</FigureText>
     </View>
   );
 };

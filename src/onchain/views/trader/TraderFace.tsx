@@ -1,5 +1,5 @@
+import { avatarAddress } from '@/community/people/person';
 import { Face } from '@/community/views/Face';
-import { getHostConfig } from '@/network/host/HostConfigManager';
 import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
 
 interface Props {
@@ -7,14 +7,7 @@ interface Props {
   size?: number;
 }
 
-/** Pictures of those on X have a whole address, all others a path on our own host. */
-const addressOf = (avatar: string | undefined): string | undefined => {
-  const { avatarHost } = getHostConfig();
-  if (!avatar || avatar.startsWith('https://') || avatar.startsWith(avatarHost)) return avatar;
-  return avatar.includes('://') ? undefined : `${avatarHost}/${avatar}`;
-};
-
 /** Who stands behind a wallet. */
 export const TraderFace = ({ person: { avatar, tag }, size = 36 }: Props) => (
-  <Face person={{ avatar: addressOf(avatar), isExpert: tag === DegenTag.kol }} size={size} />
+  <Face person={{ avatar: avatarAddress(avatar), isExpert: tag === DegenTag.kol }} size={size} />
 );

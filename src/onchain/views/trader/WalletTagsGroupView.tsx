@@ -1,4 +1,3 @@
-import Users from 'lucide-react-native/icons/users';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
@@ -7,6 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TagView } from '@/component/text/TagView';
 import { type Tagged, useTagTexts } from '@/onchain/trader/useTagTexts';
 import { useBrand } from '@/onchain/views/brand';
+import { XIcon } from '@/onchain/views/XIcon';
 
 interface Props {
   /** What is left out isn't told: where there is little room, `{ tag }` is enough. */
@@ -32,7 +32,7 @@ export const WalletTagsGroupView = ({ person, style }: Props) => {
       )}
       {hasFollowers && (
         <View style={own.followers}>
-          <Users size={11} color={secondary} />
+          <XIcon size={11} color={secondary} />
           <Text maxFontSizeMultiplier={1.2} style={own.count}>
             {num(followers_count, { short: true })}
           </Text>

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import {
   ALL_FUTURE_SYMBOL_DATA,

@@ -8,9 +8,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 import { BonusStanding } from './BonusStanding';
@@ -47,7 +47,7 @@ const OwnBonuses = () => {
   const style = useStyle(styles);
   const { future_grid: bonuses, isLoading, error, refetch } = useAllBonusList(usePageActive());
   const [chosen, choose] = useState<string>();
-  if (!bonuses) return <PageToCome isLoading={isLoading} onRetry={refetch} />;
+  if (!bonuses) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === chosen) ?? bonuses[0];
   if (!bonus) return <EmptyComponent drawing="coupon" text={st('bonus_state_none')} style={style.empty} />;
   return (

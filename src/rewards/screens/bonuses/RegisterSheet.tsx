@@ -53,7 +53,10 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const isBusy = useBusy(taskInWork(task_id));
   const { data: known, isLoading, refetch } = useQuery(bonusTask(task_id));
   const [reply, setReply] = useState<BonusTaskRegisterResult>();
-  const data = reply ?? known;
+  // What a reply leaves out is as it was.
+  const data = reply
+    ? { ...reply, bonus: reply.bonus ?? known?.bonus, task: reply.task ?? known?.task }
+    : known;
   const [time, setTime] = useState(now);
   useInterval(() => setTime(now()), data?.task && 1000);
   if (!data)

@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 
 interface Props {
   title: string;

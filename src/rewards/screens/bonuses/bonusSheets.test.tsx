@@ -87,3 +87,19 @@ test.each([
     expect(post).toHaveBeenCalledTimes(2);
   },
 );
+
+test('a reply that tells of the registration alone leaves the bonus as it was known', async () => {
+  lendForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  const post = serve(() => of({}));
+  const register = post.getMockImplementation();
+  post.mockImplementation((options) => {
+    register?.(options);
+    return of({ task_registered: true }) as never;
+  });
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await tap('Register');
+  await screen.findByRole('button', { name: 'Collect' });
+  expect(screen.getByText('For a grid')).toBeTruthy();
+});

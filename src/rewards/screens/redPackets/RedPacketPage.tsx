@@ -19,7 +19,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { toast } from '@/component/toast/toast';
-import { FormScroll } from '@/component/view/FormScroll';
+import { FormScroll } from '@/component/page/FormScroll';
 import { findCode } from '@/rewards/redPackets/packetLink';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 import { BandAction, BandHeader } from './pieces/BandHeader';

@@ -14,7 +14,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { GlobalHairLineWidth } from '@/component/view/lines';
+import { GlobalHairLineWidth } from '@/component/layout/lines';
 import { useReferralLink } from '@/share/links';
 
 /** Where people tell others of the exchange, each with words that fit there. */

@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { invitePoster } from '@/share/invitePoster';
 import { openPoster } from '@/share/openPoster';
 import { refreshRebates, useRebateBaseFull } from '@/rewards/referrals/rebates';

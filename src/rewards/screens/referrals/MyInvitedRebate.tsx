@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 import { useReferralLink } from '@/share/links';
 import { type LevelInfo, useShareCodeList } from '@/rewards/referrals/rebates';
 import { CopyRow } from './CopyRow';

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/list/SettingItem';
 import { toastError } from '@/component/toast/toast';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import { AppMark } from '@/share/views/AppMark';

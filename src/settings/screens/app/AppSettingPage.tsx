@@ -15,7 +15,7 @@ import { ThemeName } from '@/base/theme/theme';
 import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
 import { SettingItem } from '@/component/list/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { ChangeZone, chooseChangeZone, useChangeZone } from '@/market/ticker/changeZone';
 import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';

@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { canReverse, changeColorMode, isUsuallyReversed, readReversed } from '@/base/theme/themeSlice';
 import { ColorMode } from '@/base/theme/tickerColors';
 import { useStr } from '@/base/texts/translate';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { ColorModeCard } from './ColorModeCard';
 import { SwitchSettingItem } from './SwitchSettingItem';
 

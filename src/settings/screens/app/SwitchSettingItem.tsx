@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 
 interface Props {
   theme: Theme;

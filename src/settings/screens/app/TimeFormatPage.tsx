@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
 import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 

@@ -11,7 +11,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { SettingItem } from '@/component/list/SettingItem';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { toast } from '@/component/toast/toast';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { Constants } from '@/platform/constants';
 import { isTurnedByRestart } from '@/platform/nativeLocale';
 import { restart } from '@/platform/restart';

@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/list/SettingItem';
 import { toastError } from '@/component/toast/toast';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/constants';
 import { openUrl } from '@/platform/openUrl';

@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { usePriceText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useNum } from '@/base/texts/numbers';
@@ -6,17 +7,20 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { LoadingView } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { openPoster } from '@/share/openPoster';
 import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/journal/costPrices';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
+import { coinPoster } from '@/wallet/share/coinPoster';
 import { useSpotAssets } from './useSpotAssets';
 
 const quote = 'USDT';
@@ -38,19 +42,38 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const amount = new SafeDecimal(totalAmount);
   const latest =
     value !== undefined && amount.greaterThan(0) ? new SafeDecimal(value).div(amount) : undefined;
-  const { profit, ratio, color } = useSpotProfitInfo({ curPrice: latest, costPrice, totalAmount, quote });
+  const { profit, profitDecimal, ratio, color } = useSpotProfitInfo({
+    curPrice: latest,
+    costPrice,
+    totalAmount,
+    quote,
+  });
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const { precision } = useSymbolWithDefault(`${coin}/${quote}`);
   const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
     sum ? `${num(sum, { precision: decimals })} ${quote}` : '--';
+  const priceText = usePriceText();
+  /** How the coin has done, never how much of it there is. */
+  const share = () =>
+    openPoster(
+      coinPoster(coin, {
+        isGain: Number(profitDecimal) >= 0,
+        change: ratio,
+        average: priceText(costPrice),
+        price: priceText(latest),
+      }),
+    );
   return (
     <View style={style.card}>
-      <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
-        <IconCoinMarket type="coin" target={coin} size={24} />
-        <Text style={style.name}>{name}</Text>
-        {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
-        <ForwardArrow size={16} color={color} />
-      </TouchableOpacity>
+      <View style={style.top}>
+        <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
+          <IconCoinMarket type="coin" target={coin} size={24} />
+          <Text style={style.name}>{name}</Text>
+          {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
+          <ForwardArrow size={16} color={color} />
+        </TouchableOpacity>
+        {coin !== quote && profitDecimal && <ShareButton isInline owner={name} onPress={share} />}
+      </View>
       <FigureGrid
         figures={[
           { title: st('trade_wallet_balance'), value: num(totalAmount, { precision: 8 }) },
@@ -89,7 +112,8 @@ export const SpotAssets = () => {
 
 const styles = createStyles((t) => ({
   card: { gap: 2, paddingTop: 6, paddingBottom: 16, borderBottomWidth: 1, borderColor: t.divider },
-  head: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  top: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  head: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   profit: { flexShrink: 1, ...font.body, fontVariant: ['tabular-nums'] },
 }));

@@ -5,8 +5,8 @@ import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { SpotPairPage } from '@/spot/screens/page/SpotPairPage';
 

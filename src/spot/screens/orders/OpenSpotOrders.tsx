@@ -65,7 +65,7 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onSelect={setPairs}
         />
       </View>
-      <PagedRows rows={rows} list={list} none={st('spot_orders_none')} drawing="candles">
+      <PagedRows tellsEnd rows={rows} list={list} none={st('spot_orders_none')} drawing="candles">
         {(order) =>
           'hm_order_id' in order ? (
             <SpotLiteOrderCard key={order.hm_order_id} order={order} />

@@ -214,7 +214,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <PagedRows isLong key={kind} pages={pages} none={st('spot_orders_history_none')}>
+      <PagedRows tellsEnd isLong key={kind} pages={pages} none={st('spot_orders_history_none')}>
         {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
       </PagedRows>
     </>

@@ -3,9 +3,10 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
+import { ForwardArrow } from '@/component/icon/arrows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -36,6 +37,7 @@ interface Props {
 export const SpotOrderRow = (props: Props) => {
   const { symbol, isBuy, fact, note, aside, time, actions, isBusy = false } = props;
   const style = useStyle(styles);
+  const { secondary } = useTheme();
   const st = useStr();
   const { month_minute: timeText } = useDateFormatter();
   const { base, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
@@ -45,8 +47,13 @@ export const SpotOrderRow = (props: Props) => {
       <View style={style.line}>
         <View style={style.title}>
           {side !== '' && <Text style={[style.side, isBuy ? style.buy : style.sell]}>{side}</Text>}
-          <TouchableOpacity hitSlop={12} onPress={() => changeSpotPageSymbol({ base, quote })}>
+          <TouchableOpacity
+            hitSlop={12}
+            onPress={() => changeSpotPageSymbol({ base, quote })}
+            style={style.pair}
+          >
             <PairName coin={baseDisplay} quote={quoteDisplay} />
+            <ForwardArrow size={16} color={secondary} />
           </TouchableOpacity>
         </View>
         <Text style={style.note}>{timeText(time)}</Text>
@@ -76,6 +83,7 @@ const styles = createStyles((t) => ({
   order: { gap: 4, paddingVertical: 12, borderBottomWidth: 1, borderColor: t.divider },
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 8 },
   title: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
+  pair: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
   side: { ...font.body, fontWeight: '600' },
   buy: { color: t.increase },
   sell: { color: t.decrease },

@@ -68,7 +68,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
 export const StopLimitOrders = () => {
   const st = useStr();
   return (
-    <PagedRows pages={useStopLimitProOrders('running')} none={st('spot_orders_stop_none')}>
+    <PagedRows tellsEnd pages={useStopLimitProOrders('running')} none={st('spot_orders_stop_none')}>
       {(order) => <StopLimitOrder key={order.id} order={order} />}
     </PagedRows>
   );

@@ -89,6 +89,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         onTextChanged={form.setAmount}
         precision={unit.decimals}
         suffix={unit.coin}
+        counts={unit.coin}
         isWrong={shortage !== undefined}
         {...explainedBy(amountErrorId, shortage)}
       />

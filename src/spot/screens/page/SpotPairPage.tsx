@@ -7,7 +7,7 @@ import { startTiming } from '@/base/route/navigationTiming';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormScroll } from '@/component/view/FormScroll';
+import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
@@ -33,19 +33,21 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
       <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
         <View style={style.head} onLayout={onHeadLayout}>
           <View style={style.bar}>
-            <TouchableOpacity
-              role="button"
-              onPress={() => {
-                startTiming();
-                navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
-              }}
-              style={style.picker}
-            >
-              <Text style={style.pair}>
-                {symbol.baseDisplay}/{symbol.quoteDisplay}
-              </Text>
-              <ChevronDown size={20} color={accent} />
-            </TouchableOpacity>
+            <View role="heading" aria-level={1} style={style.heading}>
+              <TouchableOpacity
+                role="button"
+                onPress={() => {
+                  startTiming();
+                  navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
+                }}
+                style={style.picker}
+              >
+                <Text style={style.pair}>
+                  {symbol.baseDisplay}/{symbol.quoteDisplay}
+                </Text>
+                <ChevronDown size={20} color={accent} />
+              </TouchableOpacity>
+            </View>
             {actions.map(({ label, Icon, onPress }) => (
               <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
                 <Icon size={20} color={accent} />
@@ -68,7 +70,8 @@ const styles = createStyles((t) => ({
   head: { gap: 12 },
   // The last icon ends where the page does.
   bar: { marginEnd: -12, flexDirection: 'row', alignItems: 'center' },
-  picker: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  heading: { flex: 1 },
+  picker: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   pair: { ...font.title, fontWeight: '600', color: t.accent },
 }));

@@ -38,7 +38,7 @@ const fillForm = async (amount: string) => {
   await waitFor(() => expect(price).toHaveProperty('value', expect.stringMatching(/\d/)));
   await user.clear(price);
   await user.type(price, '40000');
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), amount);
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), amount);
   await screen.findByText(/^\d[\d,.]* USDT$/);
   return { user, price, button: screen.getByRole('button', { name: 'Buy' }) };
 };
@@ -76,7 +76,7 @@ test('a price that nobody typed follows the market, also while its user is elsew
   await turn('price', { coin: 'BTC', factor: 1.1 });
   const first = shown();
   await waitFor(() => expect(shown() / first).toBeCloseTo(1.1, 2), { timeout: 5000 });
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.01');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   const before = shown();
   const goAndComeBack = async () => {
     await act(async () => navigationContainerRef.dispatch(StackActions.push('Other')));
@@ -131,7 +131,7 @@ test('the amount of the next order, typed while one is on its way, stays', async
   const letGo = holdAnswer('/apis/fapi/v2/order');
   await user.click(button);
   await user.click((await confirmIn()).yes);
-  const amount = screen.getByRole('textbox', { name: 'Amount' });
+  const amount = screen.getByRole('textbox', { name: /^Amount/ });
   await user.clear(amount);
   await user.type(amount, '0.02');
   expect(isBusy(spotFormInWork(symbol.symbol))).toBe(true);
@@ -173,7 +173,7 @@ test('a limit at the price that the form has filled in asks once', async () => {
   const typed = Number(price.getAttribute('value')?.replace(',', '')) * 1.002;
   await user.clear(price);
   await user.type(price, typed.toFixed(2));
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '0.01');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   await user.click((await confirmIn()).yes);
   await screen.findByText(/^Bought 0\.01 BTC$/);
@@ -211,7 +211,7 @@ test('an order at the best price goes out once, within the slippage that the she
     'Form',
   );
   await screen.findByText('0.5%');
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await turn('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostAnswer', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);
@@ -256,7 +256,7 @@ test('a price that jumps while the sheet is open stops an order at the best pric
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
     'Form',
   );
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '100');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
   const { yes } = await confirmIn();
   await turn('price', { coin: 'BTC', factor: 1.05 });

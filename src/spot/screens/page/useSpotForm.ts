@@ -4,7 +4,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useBusy } from '@/change/busy';
 import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readTicker } from '@/market/ticker/useShownTicker';
 import {

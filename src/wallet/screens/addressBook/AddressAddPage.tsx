@@ -13,7 +13,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
 import { toast } from '@/component/toast/toast';
-import { FormScroll } from '@/component/view/FormScroll';
+import { FormScroll } from '@/component/page/FormScroll';
 import { isRecord } from '@/network/values';
 import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { useDWCoins } from '@/wallet/coins/chainCoins';

@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';

@@ -1,7 +1,6 @@
 import { View } from 'react-native';
-import { Curve } from '@/component/view/Curve';
-import { useStr } from '@/base/texts/translate';
-import { useValueHistory } from '@/wallet/balances/valueHistory';
+import { Curve } from '@/component/drawing/Curve';
+import { useValueHistory, useValueHistoryText } from '@/wallet/balances/valueHistory';
 
 interface Props {
   /** The value at this moment. */
@@ -14,12 +13,12 @@ const none: readonly number[] = [];
 
 /** The value of the last weeks in one stroke, up to this moment. */
 export const AssetHistoryChart = ({ now, increase, decrease }: Props) => {
-  const st = useStr();
   const values = useValueHistory(now) ?? none;
+  const text = useValueHistoryText(values);
   const color = (values.at(-1) ?? 0) < (values[0] ?? 0) ? decrease : increase;
   return (
     <View style={{ width: 80, height: 54 }}>
-      {values.length > 1 && <Curve values={values} height={54} color={color} label={st('assets_chart')} />}
+      {values.length > 1 && <Curve values={values} height={54} color={color} label={text} />}
     </View>
   );
 };

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
 import { NewTabBarItem } from '@/component/tabs/NewTabBarItem';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { resetAccountTab, switchAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
 import type { BalanceSectionList } from '@/wallet/balances/sections';
 import { MoveNotice } from '@/wallet/screens/moveToUS/MoveNotice';

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
 import { pullToRefresh } from '@/component/list/RefreshControl';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
 import { resetAccountTab, useAccountTab } from '@/wallet/balances/accountTab';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';

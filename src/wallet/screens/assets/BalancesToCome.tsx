@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { TryAgain } from '@/component/view/TryAgain';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { GhostRows } from '@/component/list/GhostRows';
 
 interface Props {

@@ -5,9 +5,9 @@ import History from 'lucide-react-native/icons/history';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { LoadingView } from '@/component/view/LoadingView';
+import { lazyView } from '@/component/loading/lazyView';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { ActionRow } from '@/component/button/ActionRow';
 import type { Numeric } from '@/network/number/SafeDecimal';
 

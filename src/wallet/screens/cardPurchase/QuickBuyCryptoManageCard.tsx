@@ -4,7 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { change } from '@/change/change';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { queries } from '@/network/query/queries';
 import { type BankCard, cards, deleteCard } from '@/wallet/cardPurchase/cardService';
 import { AnswerToCome } from '@/wallet/screens/fiat/AnswerToCome';

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
-import { CircleChart } from '@/component/view/CircleChart';
+import { CircleChart } from '@/component/drawing/CircleChart';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';

@@ -13,7 +13,7 @@ import { pullToRefresh } from '@/component/list/RefreshControl';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { FigureText } from '@/component/text/FigureText';
 import { toastError } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { formatValue } from '@/base/currency/shownValue';
 import { rateOf, useAmountTexts, useSyncCurrency } from '@/wallet/balances/accountCurrency';
@@ -33,7 +33,7 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
 import { BalancesToCome } from '@/wallet/screens/assets/BalancesToCome';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';

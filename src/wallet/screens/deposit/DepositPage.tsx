@@ -1,6 +1,4 @@
 import BookOpen from 'lucide-react-native/icons/book-open';
-import Trash from 'lucide-react-native/icons/trash-2';
-import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -9,52 +7,19 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, oneRowPerCoin } from '@/wallet/coins/chainCoins';
 import { dataLetterSort } from '@/wallet/coins/letterSections';
+import { searchHistory } from '@/wallet/coins/searchHistory';
 import { toMaintainPage } from '@/wallet/notices/maintenance';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
+import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { CoinRow } from './CoinRow';
 import { DepositFrame } from './DepositFrame';
-import { searchHistory } from './searchHistory';
-
-/** What the user looked for before. */
-const SearchHistory = ({ onPick }: { onPick: (coin: string) => void }) => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const { secondary } = useTheme();
-  const [coins, setCoins] = useState(searchHistory.read);
-  const clear = () => {
-    searchHistory.clear();
-    setCoins([]);
-  };
-  if (!coins.length) return null;
-  return (
-    <View style={style.history}>
-      <View style={style.historyTitle}>
-        <Text style={style.small}>{st('deposit_search_history')}</Text>
-        <TouchableOpacity
-          aria-label={st('deposit_search_history_clear')}
-          onPress={clear}
-          style={style.delete}
-        >
-          <Trash size={16} color={secondary} />
-        </TouchableOpacity>
-      </View>
-      <View style={style.chips}>
-        {coins.toReversed().map((coin) => (
-          <TouchableOpacity key={coin} hitSlop={6} onPress={() => onPick(coin)} style={style.chip}>
-            <Text style={style.chipText}>{coin}</Text>
-          </TouchableOpacity>
-        ))}
-      </View>
-    </View>
-  );
-};
 
 /** For who does this for the first time. */
 const Guide = () => {
@@ -109,7 +74,7 @@ const CoinList = () => {
       wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
       hint={st('deposit_search')}
       noneText={st('deposit_search_none')}
-      suggest={(search) => <SearchHistory onPick={search} />}
+      suggest={(search) => <SearchHistory onPick={search} style={{ paddingHorizontal: 16 }} />}
       header={
         open.size ? (
           <Guide />
@@ -146,18 +111,6 @@ export default function DepositPage() {
 
 const styles = createStyles((t) => ({
   small: { ...font.label, color: t.secondary },
-  history: { paddingHorizontal: 16, paddingBottom: 8 },
-  historyTitle: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  delete: { width: 44, height: 44, marginEnd: -14, alignItems: 'center', justifyContent: 'center' },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
-  chip: {
-    height: 32,
-    paddingHorizontal: 12,
-    borderRadius: corner.control,
-    justifyContent: 'center',
-    backgroundColor: t.fill,
-  },
-  chipText: { fontSize: 14, color: t.accent },
   guide: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,7 +1,6 @@
 import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -17,7 +16,8 @@ import { FormError } from '@/component/form/FormError';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { Commons } from '@/component/link/Commons';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import { Card, CardItem } from '@/component/view/Card';
+import { Card, CardItem } from '@/component/layout/Card';
+import { PageFoot } from '@/component/page/PageFoot';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { queries } from '@/network/query/queries';
@@ -63,7 +63,6 @@ const TransactionStateView = ({ record }: { record: ExportRecord }) => {
 const Form = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { year_day } = useDateFormatter();
   const account = useAccountInfo();
   const [, record] = useTransactionRecord();
@@ -100,25 +99,28 @@ const Form = () => {
       .add(() => setSending(false));
   };
   return (
-    <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
-      <ChoiceField label={names.start} value={year_day(range.start.getTime())} onPress={choose('start')} />
-      <ChoiceField label={names.end} value={year_day(range.end.getTime())} onPress={choose('end')} />
-      <FormError text={problem} />
-      <Card>
-        <CardItem title={st('transaction_export_account')} subTitle={displayAccount(account, true)} />
-      </Card>
-      <Text style={style.small}>{st('transaction_export_tip')}</Text>
-      <Text style={style.note}>{st('transaction_export_bots')}</Text>
-      <VButton
-        type={VButtonType.primary}
-        text={st('transaction_export_confirm')}
-        disabled={problem !== undefined || record?.status === 'pending'}
-        loading={isSending}
-        onPress={request}
-        style={style.confirm}
-      />
-      {record && <TransactionStateView record={record} />}
-    </ScrollView>
+    <>
+      <ScrollView contentContainerStyle={style.content}>
+        <ChoiceField label={names.start} value={year_day(range.start.getTime())} onPress={choose('start')} />
+        <ChoiceField label={names.end} value={year_day(range.end.getTime())} onPress={choose('end')} />
+        <FormError text={problem} />
+        <Card>
+          <CardItem title={st('transaction_export_account')} subTitle={displayAccount(account, true)} />
+        </Card>
+        <Text style={style.small}>{st('transaction_export_tip')}</Text>
+        <Text style={style.note}>{st('transaction_export_bots')}</Text>
+        {record && <TransactionStateView record={record} />}
+      </ScrollView>
+      <PageFoot>
+        <VButton
+          type={VButtonType.primary}
+          text={st('transaction_export_confirm')}
+          disabled={problem !== undefined || record?.status === 'pending'}
+          loading={isSending}
+          onPress={request}
+        />
+      </PageFoot>
+    </>
   );
 };
 
@@ -146,7 +148,6 @@ const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
   small: { ...font.label, color: t.secondary },
   note: { marginTop: -12, ...font.label, color: t.colorWarning },
-  confirm: { width: 240, alignSelf: 'center' },
   state: { gap: 4, marginTop: 8, padding: 16, borderRadius: corner.card, backgroundColor: t.bgInfo },
   stateTitle: { ...font.large, fontWeight: '600', color: t.accent },
   open: { marginTop: 8 },

@@ -1,5 +1,5 @@
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 
 interface Props {
   error: unknown;

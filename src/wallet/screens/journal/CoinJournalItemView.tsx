@@ -9,7 +9,7 @@ import { defineRecord, figureText, id, time as timeField } from '@/network/answe
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Fields } from '@/network/request/ask';
 import { toListPage } from '@/wallet/history/tokenPage';
-import { journalPageSize, queryCoinJournal } from '@/wallet/journal/journalRequests';
+import { costTextOf, journalPageSize, queryCoinJournal } from '@/wallet/journal/journalRequests';
 
 const toEntry = defineRecord({
   id: id(),
@@ -17,7 +17,7 @@ const toEntry = defineRecord({
   type: id('biz_type'),
   amount: figureText(),
   /** What the coin had cost on average after it, in USDT. */
-  costPrice: figureText(),
+  costPrice: { read: costTextOf },
 });
 type JournalEntry = ReturnType<typeof toEntry>;
 

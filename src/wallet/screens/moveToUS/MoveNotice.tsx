@@ -2,7 +2,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
 
 /** Tells users in the United States that their account moves, once that is announced. */

@@ -14,7 +14,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
 import { GhostRows } from '@/component/list/GhostRows';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';

@@ -15,8 +15,8 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { extractAddress } from '@/component/link/extractAddress';
 import { pickPictures } from '@/component/picture/pickPictures';
 import { toast, toastError } from '@/component/toast/toast';
-import { LoadingView } from '@/component/view/LoadingView';
-import { PageHeader } from '@/component/view/PageHeader';
+import { LoadingView } from '@/component/loading/LoadingView';
+import { PageHeader } from '@/component/page/PageHeader';
 import { QrCamera, readQrPicture, useCameraAccess } from '@/platform/qrScanner';
 import { useReducedMotion } from '@/platform/reducedMotion';
 

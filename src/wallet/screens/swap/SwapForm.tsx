@@ -13,7 +13,7 @@ import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
 import { withoutSent } from '@/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
-import { Card, CardItem } from '@/component/view/Card';
+import { Card, CardItem } from '@/component/layout/Card';
 import { receivedAtMarket } from '@/market/depth/receivedAtMarket';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';

@@ -11,7 +11,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PictureRow } from '@/component/list/PictureRow';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { report } from '@/network/report/analytics';
 import { useWalletTags } from '@/wallet/transfer/useWalletTags';
 

@@ -9,8 +9,8 @@ import { Radio } from '@/component/choice/ChoiceList';
 import { FormField } from '@/component/form/FormField';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { TryAgain } from '@/component/view/TryAgain';
-import { PageLoading } from '@/component/view/PageLoading';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { useQuery } from '@/network/query/useQuery';
 import { type Answers, askForRelease, questionnaireOf } from '@/wallet/unfreeze/frozenRecords';
 

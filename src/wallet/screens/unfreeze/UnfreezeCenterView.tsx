@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { PagedList } from '@/component/list/PagedList';
-import { Card, CardItem } from '@/component/view/Card';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { Card, CardItem } from '@/component/layout/Card';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import {

@@ -8,8 +8,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
-import { ErrorText } from '@/component/text/ErrorText';
+import { ErrorText, spokenError, useAnnounced } from '@/component/text/ErrorText';
 import type { WalletCoin } from '@/wallet/terms';
+import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { ToWallet } from './ToWallet';
@@ -25,11 +26,47 @@ interface Props {
   onBook: () => void;
 }
 
+interface ReceiverProps {
+  /** Nothing until they are found. */
+  account: InternalAccount | undefined;
+  uid: string;
+  onLeave: () => void;
+}
+
+/** Who gets the coins. That they were found is read aloud: nothing else tells it to who can't see the page. */
+const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  useAnnounced(account && `${st('withdraw_receiver')}: ${account.nickname}, UID ${account.uid}`);
+  return (
+    <>
+      <View style={style.box}>
+        <View {...spokenError} style={style.who}>
+          <Text style={style.label}>{st('withdraw_receiver')}</Text>
+          {account ? (
+            <View style={style.names}>
+              <InternalAccountBadge account={account} style={style.badge} />
+              <Text style={style.uid}>{`UID ${account.uid}`}</Text>
+            </View>
+          ) : (
+            <Text style={style.uid}>{`UID ${uid}`}</Text>
+          )}
+        </View>
+        <Text style={style.label}>{st('withdraw_name_is_own')}</Text>
+      </View>
+      <TouchableOpacity aria-label={st('withdraw_receiver_other')} onPress={onLeave} style={style.icon}>
+        <X size={20} color={secondary} />
+      </TouchableOpacity>
+    </>
+  );
+};
+
 /** Where the coins go, and how many. */
 export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent, secondary } = useTheme();
+  const { accent } = useTheme();
   const { to, amount, problems, most } = form;
   const isNaming = form.isToUser && !form.receiver;
   const book = (
@@ -67,30 +104,17 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
             />
           )}
         </>
-      ) : isNaming ? (
-        <ReceiverField form={form} button={book} />
       ) : (
-        <View style={style.receiver}>
-          <View style={style.box}>
-            <Text style={style.label}>{st('withdraw_receiver')}</Text>
-            {form.receiver ? (
-              <View style={style.names}>
-                <InternalAccountBadge account={form.receiver} style={style.badge} />
-                <Text style={style.uid}>{`UID ${form.receiver.uid}`}</Text>
-              </View>
-            ) : (
-              <Text style={style.uid}>{`UID ${to.uid}`}</Text>
-            )}
-            <Text style={style.label}>{st('withdraw_name_is_own')}</Text>
-          </View>
-          <TouchableOpacity
-            aria-label={st('withdraw_receiver_other')}
-            onPress={form.leaveReceiver}
-            style={style.icon}
-          >
-            <X size={20} color={secondary} />
-          </TouchableOpacity>
-          {book}
+        <View style={[style.line, !isNaming && style.found]}>
+          {isNaming ? (
+            <View style={style.field}>
+              <ReceiverField form={form} />
+            </View>
+          ) : (
+            <Receiver account={form.receiver} uid={to.uid} onLeave={form.leaveReceiver} />
+          )}
+          {/* Who goes on from the field is here when the receiver has been found, and must not lose their place. */}
+          <View style={isNaming && style.besideField}>{book}</View>
         </View>
       )}
       {to.uid !== undefined && !isNaming && problems.address !== undefined && (
@@ -111,15 +135,18 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
 const styles = createStyles((t) => ({
   fields: { gap: 16 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  receiver: {
+  line: { flexDirection: 'row' },
+  field: { flex: 1 },
+  besideField: { marginTop: 2 },
+  found: {
     minHeight: 64,
-    flexDirection: 'row',
     alignItems: 'center',
     paddingStart: 12,
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
   box: { flex: 1, gap: 4, paddingVertical: 8 },
+  who: { gap: 4 },
   names: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   badge: { flexShrink: 1 },
   label: { ...font.label, color: t.secondary },

@@ -1,15 +1,10 @@
-import { type ReactNode, useState } from 'react';
+import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import type { WithdrawForm } from './useWithdrawForm';
 
-interface Props {
-  form: WithdrawForm;
-  button: ReactNode;
-}
-
 /** Names the user who gets the coins. Half a UID is nobody's, or somebody else's: it is looked up when the field is left. */
-export const ReceiverField = ({ form, button }: Props) => {
+export const ReceiverField = ({ form }: { form: WithdrawForm }) => {
   const st = useStr();
   const { uid: sought = '' } = form.to;
   const [uid, setUid] = useState(sought);
@@ -22,7 +17,6 @@ export const ReceiverField = ({ form, button }: Props) => {
       error={uid.trim() === sought ? form.problems.address : undefined}
       hint={st('withdraw_receiver_hint')}
       inputMode="numeric"
-      button={button}
     />
   );
 };

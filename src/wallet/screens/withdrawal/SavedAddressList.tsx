@@ -5,12 +5,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
-import { LoadingView } from '@/component/view/LoadingView';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { AddressTexts } from '@/wallet/screens/addressBook/AddressTexts';
 import type { Destination } from './useWithdrawForm';
 

@@ -20,13 +20,13 @@ import { RadioButton } from '@/component/choice/RadioGroup';
 import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { FullScreenLoading } from '@/component/view/LoadingView';
-import { PageToCome } from '@/component/view/PageToCome';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { useWithdrawIsForbidden } from '@/wallet/withdrawal/quotas';
 import { missingSecurityItems, useCheckClickActive, useSecurityActive } from './useSecurityActive';
 

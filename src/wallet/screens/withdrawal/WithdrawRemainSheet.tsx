@@ -8,7 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
 

@@ -8,6 +8,7 @@ import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
+import { loseSheets } from '@/component/sheet/appSheet';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -148,6 +149,7 @@ test('nothing is said against an amount while it is on its way: it may have left
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {
+  act(loseSheets);
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
     coin: 'USDT',
@@ -162,8 +164,10 @@ test('a friend is found by their UID, and no other field has to be known', async
   expect(screen.queryByRole('textbox', { name: 'Address' })).toBeNull();
   await user.clear(await uid());
   await user.type(await uid(), '20000002');
-  await user.click(screen.getByRole('textbox', { name: 'Amount' }));
-  await screen.findByText('UID 20000002');
+  await user.tab();
+  // They are read aloud, and who was on the way to the next field goes on from there.
+  await waitFor(() => expect(screen.getByRole('alert').textContent).toContain('UID 20000002'));
+  expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));
   expect(await uid()).toHaveProperty('value', '');
 });

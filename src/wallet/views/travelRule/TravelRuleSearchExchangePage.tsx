@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { exchangeLetterSort } from '@/wallet/coins/letterSections';
 import { type TravelRuleExchange, travelRuleExchanges } from '@/wallet/travelRule/travelRule';

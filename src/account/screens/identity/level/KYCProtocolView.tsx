@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { recordsOf } from '@/network/answer/fields';
 import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevel } from '@/account/client/KycLevel';
-import { HorizontalDivider } from '@/component/view/lines';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
 /** What the identity levels ask for and give. */

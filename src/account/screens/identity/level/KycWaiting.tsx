@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 
 /** Until the identity levels are known. */
 export const KycWaiting = ({ isLate, askAgain }: { isLate: boolean; askAgain: () => void }) => (

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { LoadingRing } from '@/component/view/LoadingRing';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';

@@ -73,7 +73,7 @@ export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentP
   return (
     <VButton
       {...button}
-      style={disabled ? [style, { backgroundColor: theme.divider }] : style}
+      style={disabled ? [style, { backgroundColor: theme.fill }] : style}
       textStyle={disabled ? [textStyle, { color: theme.secondary }] : [{ color: theme.onAccent }, textStyle]}
     />
   );

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
-import { Card, CardItem } from '@/component/view/Card';
+import { Card, CardItem } from '@/component/layout/Card';
 import type { HeldBalance } from './queryHeldBalances';
 
 const names = {

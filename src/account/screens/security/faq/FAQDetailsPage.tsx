@@ -2,9 +2,9 @@ import { Fragment } from 'react';
 import { View } from 'react-native';
 import { useRouteParams } from '@/base/route/routeHooks';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { HorizontalDivider } from '@/component/view/lines';
-import { Page } from '@/component/view/Page';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { HorizontalDivider } from '@/component/layout/lines';
+import { Page } from '@/component/page/Page';
 import { FAQItem } from './FAQItem';
 import { isFaqEntry, securityQuestions } from './securityQuestions';
 

@@ -7,7 +7,7 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { FormPage } from '@/component/view/FormPage';
+import { FormPage } from '@/component/page/FormPage';
 import { useAppStyle } from '@/component/form/useAppStyle';
 
 interface Props {

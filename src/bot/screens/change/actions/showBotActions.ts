@@ -1,3 +1,4 @@
+import { $st } from '@/base/texts/translate';
 import { showActions } from '@/component/sheet/showActions';
 import { report } from '@/network/report/analytics';
 import { botOrders } from '@/bot/live/botOrders';
@@ -12,6 +13,8 @@ export const showBotActions = (bot: ExchangeOrder) => {
     nameOfBot(bot),
     actionsOf(bot).map(({ run, ...action }) => ({
       ...action,
+      // The sheet can be closed, too.
+      title: action.key === 'close' ? $st('bot_close_confirm') : action.title,
       run: () => run(botOrders.get(bot.id) ?? bot),
     })),
   );

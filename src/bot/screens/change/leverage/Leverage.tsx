@@ -12,6 +12,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { ParamsList } from '@/component/list/ParamsList';
+import { LeverageSlider } from '@/component/slider/sliders';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useQuery } from '@/network/query/useQuery';
@@ -28,6 +29,7 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
   const num = useNum();
   const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
   const tiers = useQuery(leverageTiersOf(order.symbol));
+  const max = tiers.data?.maxLeverage || DefaultMaxLeverage;
   const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
   const check = useLeverageCheckInfo(order, isChanged ? leverage : undefined);
   const { info } = check;
@@ -62,8 +64,14 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
         label={st('bot_leverage_title')}
         value={leverage}
         onTextChanged={setLeverage}
-        max={tiers.data?.maxLeverage || DefaultMaxLeverage}
+        max={max}
         error={info?.check_result === false ? checkInfoLeverageSettingReason(info) : undefined}
+      />
+      <LeverageSlider
+        value={Number(leverage) || 1}
+        maxValue={max}
+        markSuffix="x"
+        onValueChange={(value) => setLeverage(String(value))}
       />
       <ParamsList
         data={[

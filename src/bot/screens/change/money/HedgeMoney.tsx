@@ -91,6 +91,7 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       amount={{ label: st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
       problem={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
+      refused={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),

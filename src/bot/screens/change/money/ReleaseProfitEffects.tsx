@@ -8,7 +8,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/constants';
 import { useReducedMotion } from '@/platform/reducedMotion';

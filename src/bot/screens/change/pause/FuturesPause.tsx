@@ -27,13 +27,9 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { checkNotes } from './checkNotes';
+import { type Ends, typedPause } from './typedPause';
 
 const priceText = (price?: Numeric) => (isPositive(price) ? new SafeDecimal(price).toFixed() : '');
-
-interface Ends {
-  upper: string;
-  lower: string;
-}
 
 /** Which of two shown prices the latest one has passed: the bot would rest at once. */
 const passedEnd = (
@@ -51,10 +47,18 @@ const passedEnd = (
 const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [ends, setEnds] = useState<Ends>(() => ({
-    upper: priceText(grid.trigger_pause_price_up_for_ui),
-    lower: priceText(grid.trigger_pause_price_down_for_ui),
-  }));
+  const [ends, setEnds] = useState<Ends>(
+    () =>
+      typedPause.get(order.id) ?? {
+        upper: priceText(grid.trigger_pause_price_up_for_ui),
+        lower: priceText(grid.trigger_pause_price_down_for_ui),
+      },
+  );
+  const changeEnd = (side: keyof Ends, text: string) => {
+    const changed = { ...ends, [side]: text };
+    setEnds(changed);
+    typedPause.set(order.id, changed);
+  };
   const [isWaiting, setWaiting] = useState(ends.upper !== '' || ends.lower !== '');
   const [keeps, setKeeps] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
@@ -72,17 +76,19 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
 
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
+  const tell = tellEnd(
+    textNow(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
+  );
   const pause = () =>
-    pauseGrid(
-      order,
-      { ...prices, ...keeps },
-      tellEnd(textNow(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded')),
-    );
+    pauseGrid(order, { ...prices, ...keeps }, (end) => {
+      if (end.end === 'accepted') typedPause.delete(order.id);
+      tell(end);
+    });
   const priceField = (side: keyof Ends, label: string) => (
     <TradeInputV2
       label={label}
       value={ends[side]}
-      onTextChanged={(text) => setEnds({ ...ends, [side]: text })}
+      onTextChanged={(text) => changeEnd(side, text)}
       precision={shown.precision}
       suffix={shown.quoteDisplay}
       isWrong={passed === side}

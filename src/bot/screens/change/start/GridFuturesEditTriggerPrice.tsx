@@ -1,17 +1,19 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import { changeTriggerPrice } from '@/bot/change/start/startFuturesGrid';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { useGridV4FuturesTradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { useHasPrice } from '@/bot/latestPrice';
-import { tellEnd } from '@/change/tellEnd';
+import { type End, tellEnd } from '@/change/tellEnd';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
+import { toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isRecord } from '@/network/values';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
@@ -20,6 +22,13 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
+
+const tell = (end: End) => {
+  // What the app itself has found says more.
+  const isServers = end.end === 'refused' && isRecord(end.error) && end.error.code !== undefined;
+  if (isServers) toast($st('grid_futures_edit_trigger_on_fail'));
+  else tellEnd($st('grid_futures_edit_trigger_on_success'))(end);
+};
 
 /** Moves the price for which a futures grid waits that has not begun. */
 const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) => {
@@ -64,10 +73,7 @@ const GridFuturesEditTriggerPrice = ({ order, grid, symbol, shown, onDone }: Fut
     return wrongStop ?? (isOutside ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
-  const send = () =>
-    price === undefined
-      ? undefined
-      : changeTriggerPrice(order, price, tellEnd(textNow('grid_futures_edit_trigger_on_success')));
+  const send = () => (price === undefined ? undefined : changeTriggerPrice(order, price, tell));
   return (
     <ChangeSheet
       {...{ order, onDone }}

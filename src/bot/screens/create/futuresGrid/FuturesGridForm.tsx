@@ -8,7 +8,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
+import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { CateType } from '@/bot/terms';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -112,7 +112,11 @@ export default function FuturesGridForm(props: BotFormProps) {
     split,
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, shown);
-  const subjectNow = () => subjectAt(grid, { symbol, shown }, latestPrice(symbol), liquidationPrices);
+  const subjectOf = (price?: string) => subjectAt(grid, { symbol, shown }, price, liquidationPrices);
+  const stopProblem = useAtPrice(symbol, (price) => {
+    const subject = subjectOf(price);
+    return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
+  });
   const investWrong = moneyProblem(grid, { symbol, available: funds?.quote, least, most, isPressed });
   // Somebody's bot, or one of the user's own: all of its settings are taken over.
   const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
@@ -213,12 +217,14 @@ export default function FuturesGridForm(props: BotFormProps) {
         ]}
       />
       <FuturesGridAdvanced
-        {...{ draft, change, symbol, shown, trend, canMove }}
-        subject={() => ({
-          ...subjectNow(),
-          neutral: fee ? newNeutralGrid(grid, symbol, latestPrice(symbol), fee) : undefined,
-        })}
-        stopProblem={isPositive(subjectNow().currentPrice) ? stopsProblem(grid, subjectNow()) : undefined}
+        {...{ draft, change, symbol, shown, trend, canMove, stopProblem }}
+        subject={() => {
+          const price = latestPrice(symbol);
+          return {
+            ...subjectOf(price),
+            neutral: fee ? newNeutralGrid(grid, symbol, price, fee) : undefined,
+          };
+        }}
       />
     </FormFrame>
   );

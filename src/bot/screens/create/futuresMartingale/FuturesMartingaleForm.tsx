@@ -22,7 +22,7 @@ import { useGridLeverageSheetRef } from '@/bot/screens/create/pieces/useGridLeve
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { PageLoading } from '@/component/view/PageLoading';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { plainName } from '@/community/people/quoted';
-import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { latestPrice, useAtPrice } from '@/bot/latestPrice';
 import { useFeeRate } from '@/bot/grid/questions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -40,7 +40,6 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const num = useNum();
   const [hedge, setHedge] = useState(() => hedgeOf(seed?.order));
   const change = (part: Partial<Hedge>) => setHedge((last) => ({ ...last, ...part }));
-  useHasPrice(symbol);
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);
@@ -93,8 +92,10 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
       }),
     );
 
-  const price = latestPrice(symbol);
-  const stopWrong = price && stopsProblem(hedge, subjectAt(price, liquidationPrices));
+  const stopWrong = useAtPrice(
+    symbol,
+    (price) => price && stopsProblem(hedge, subjectAt(price, liquidationPrices)),
+  );
   const noRoom = roomProblem(hedge, symbol, most);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (

@@ -13,7 +13,7 @@ import { startBot } from '@/bot/create/startBot';
 import { isPositive } from '@/bot/isPositive';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { openShareSettings } from '@/bot/screens/share/settings/openShareSettings';
 import { afterCreation } from '@/bot/screens/create/afterCreation';

@@ -22,7 +22,7 @@ import { useMostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { quoted } from '@/community/people/quoted';
 import { LinkButton } from '@/component/form/LinkButton';
-import { PageLoading } from '@/component/view/PageLoading';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { flagOf, textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';

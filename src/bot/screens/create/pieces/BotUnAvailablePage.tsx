@@ -1,6 +1,6 @@
 import { use } from 'react';
 import { ScrollView } from 'react-native';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormHead } from './FormFrame';
 
 interface Props {

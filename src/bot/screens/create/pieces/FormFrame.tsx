@@ -7,8 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { newBot } from '@/bot/create/startBot';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { FormPage } from '@/component/view/FormPage';
-import { PageFoot } from '@/component/view/PageFoot';
+import { FormPage } from '@/component/page/FormPage';
+import { PageFoot } from '@/component/page/PageFoot';
 
 /** What the page shows above its form: it scrolls away with it. */
 export const FormHead = createContext<ReactNode>(undefined);

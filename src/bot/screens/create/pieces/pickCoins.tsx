@@ -12,7 +12,7 @@ import { SearchField } from '@/component/form/SearchField';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';

@@ -1,8 +1,8 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageToCome } from '@/component/loading/PageToCome';
 
 interface Props {
   isLoading: boolean;

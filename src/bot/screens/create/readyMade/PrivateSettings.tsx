@@ -1,7 +1,7 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import type { Named } from '@/bot/published/publishedBot';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 /** In place of a form that would have to know how somebody's bot is set. */
 export const PrivateSettings = ({ bot: { id, type } }: { bot: Named }) => {

@@ -9,7 +9,7 @@ import { isCopyType } from '@/bot/read/follows';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/requests/suggestions';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { CateType } from '@/bot/terms';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';

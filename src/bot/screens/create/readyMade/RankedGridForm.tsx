@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { GridFields } from '@/bot/screens/create/grid/GridFields';
 import { reportedStart } from './reportedStart';

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { collectBonus } from './collectBonus';
 import { GivenGrid } from './GivenGrid';
 import { OfferCountdown } from './OfferCountdown';

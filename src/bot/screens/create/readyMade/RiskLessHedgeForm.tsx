@@ -12,7 +12,7 @@ import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { hedgeBot } from '@/bot/screens/create/hedgeGrid/hedgeBot';
 import {

@@ -12,7 +12,7 @@ import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { toPerson } from '@/community/people/person';
 import { plainName } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolPrice } from '@/market/chart/candles/useSymbolPrice';

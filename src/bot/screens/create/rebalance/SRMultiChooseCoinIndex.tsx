@@ -14,10 +14,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { Card } from '@/component/view/Card';
-import { Curve } from '@/component/view/Curve';
-import { LoadFailed } from '@/component/view/LoadFailed';
-import { PageLoading } from '@/component/view/PageLoading';
+import { Card } from '@/component/layout/Card';
+import { Curve } from '@/component/drawing/Curve';
+import { LoadFailed } from '@/component/loading/LoadFailed';
+import { PageLoading } from '@/component/loading/PageLoading';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 

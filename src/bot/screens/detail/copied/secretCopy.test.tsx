@@ -8,9 +8,11 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { copyTerms } from '@/bot/copy/copyTerms';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { quoted } from '@/community/people/quoted';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { OpenOrdersTab } from '@/bot/screens/detail/openOrders/OpenOrdersTab';
 import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
+import { AboutBot } from '@/bot/screens/detail/report/AboutBot';
 
 exchangeForTests();
 
@@ -31,11 +33,15 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     const { container } = render(
       <>
         <BotCard id={copy.id} />
+        <AboutBot bot={copy} />
         <ParametersTab bot={copy} isVisible />
         <OpenOrdersTab bot={copy} isVisible />
       </>,
     );
     await screen.findByText('10%');
+    // Whose bot it follows, and how that is called.
+    await screen.findByText(`${quoted(bot.name)} by ${bot.leader}`);
+    expect(container.textContent).toContain(`by ${bot.leader} ·`);
     expect(container.textContent).not.toMatch(/NaN|undefined|No end/);
   },
 );

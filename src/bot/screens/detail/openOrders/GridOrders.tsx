@@ -13,8 +13,8 @@ import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/grid
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { PageToCome } from '@/component/view/PageToCome';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { GridPositionRecordView } from './GridPositionRecordView';
 

@@ -2,13 +2,13 @@ import { useStr } from '@/base/texts/translate';
 import { coinName, invested, money } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { defineRecord, figures, list, text } from '@/network/answer/fields';
+import { defineRecord, figures, id, list } from '@/network/answer/fields';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { RecordsHeader } from './RecordsHeader';
 
 const readPlan = defineRecord({
   ...figures('totalInvest'),
-  coins: list(defineRecord({ base: text(), ...figures('currentBaseAmount') })),
+  coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
 });
 
 /** For what a plan is paid day by day: the coins that it has bought so far. */

@@ -1,14 +1,21 @@
 import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { botData } from '@/bot/card/life';
 import { endReason } from '@/bot/detail/endReason';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LinkRow } from '@/component/list/LinkRow';
 import { ParamsList } from '@/component/list/ParamsList';
+import { publishedBot } from '@/bot/published/publishedBot';
+import { isFollow } from '@/bot/read/follows';
+import { quoted } from '@/community/people/quoted';
+import { textOf } from '@/network/answer/fields';
+import { useQuery } from '@/network/query/useQuery';
 import { copyText } from '@/component/toast/copyText';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -19,6 +26,18 @@ import { FeeRow } from './FeeRow';
 
 const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
+/** Which bot a copy was made from, and whose that is. */
+const useModel = (bot: ExchangeOrder): string | undefined => {
+  const st = useStr();
+  const { copyFrom: id = '', orderType: type } = bot;
+  const isCopy = isFollow(bot);
+  const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && usePageActive() });
+  if (!isCopy) return undefined;
+  const leader = textOf(botData(bot).kol_nickname);
+  const name = leader ? quoted(leader) : data?.leader;
+  return [data?.name && quoted(data.name), name && st('copy_list_by', { name })].filter(Boolean).join(' ');
+};
+
 /** What a bot is, since when, and under which number support finds it. */
 export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
@@ -28,6 +47,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const kind = kindOfOrder(bot);
   const reason = isRunning ? undefined : endReason(bot);
   const copy = () => copyText(id);
+  const model = useModel(bot);
   return (
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>
@@ -35,6 +55,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
         <ParamsList
           data={[
             { title: st('word_type'), value: st(kindNameOf(bot)) },
+            ...(model ? [{ title: st('copy_from'), value: model }] : []),
             { title: st('bot_detail_started'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]

@@ -8,7 +8,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { GainLine, gainLineHeight } from '@/bot/screens/pieces/GainLine';
 

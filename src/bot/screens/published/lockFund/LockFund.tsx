@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { report } from '@/network/report/analytics';
 import { LockFundReport } from './LockFundReport';
 

@@ -7,9 +7,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useHistory } from '@/bot/futuresGrid/records/historyChart';
-import { DayChart } from '@/component/view/DayChart';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { TryAgain } from '@/component/view/TryAgain';
+import { DayChart } from '@/component/drawing/DayChart';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { DateUtils } from '@/network/date/DateUtils';
 
 interface LineProps {

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { CopiesRanking } from './CopiesRanking';
 import { MarketRanking } from './MarketRanking';
 import { useAutoCopyBotFollowParseSheet } from './paste/useAutoCopyBotFollowParseSheet';

@@ -10,7 +10,7 @@ import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FigureText } from '@/component/text/FigureText';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
 

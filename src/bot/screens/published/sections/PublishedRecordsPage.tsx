@@ -5,7 +5,7 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { namedBy, type PublishedBot } from '@/bot/published/publishedBot';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { Days } from '@/bot/screens/detail/records/Days';
 import { GridTransactionDetail } from '@/bot/screens/detail/records/GridTransactionDetail';
 import { Operations } from '@/bot/screens/detail/records/Operations';

@@ -12,7 +12,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { openCoinSheet } from '@/market/views/coin/openCoinSheet';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { Interval } from '@/market/chart/Interval';
 import { Signals } from '@/bot/screens/detail/records/Signals';

@@ -12,7 +12,7 @@ import { type Invited, useLockedOrderShareHistory } from '@/bot/share/invitation
 import { quoted } from '@/community/people/quoted';
 import { Face } from '@/community/views/Face';
 import { PagedList } from '@/component/list/PagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { DateUtils } from '@/network/date/DateUtils';
 import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
 import { GridFuturesLockedOrderShareHistoryHeader } from './GridFuturesLockedOrderShareHistoryHeader';

@@ -7,7 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
 
 /** The codes by which the user invites others, to hand one of them on beside the bot. */

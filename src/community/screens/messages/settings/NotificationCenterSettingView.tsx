@@ -11,8 +11,8 @@ import {
 } from '@/community/messages/messageSettings';
 import { useBusy } from '@/change/busy';
 import { GhostRows } from '@/component/list/GhostRows';
-import { TryAgain } from '@/component/view/TryAgain';
-import { HorizontalDivider } from '@/component/view/lines';
+import { TryAgain } from '@/component/loading/TryAgain';
+import { HorizontalDivider } from '@/component/layout/lines';
 import { useQuery } from '@/network/query/useQuery';
 import { openAppSettings } from '@/platform/appSettings';
 import { Constants } from '@/platform/constants';

@@ -1,7 +1,7 @@
 import { ActivityIndicator } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { botInWork, isRestartable } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { canResume } from '@/earn/dual/bot/canResume';

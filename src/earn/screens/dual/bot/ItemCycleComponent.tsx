@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/list/ParamsList';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 import type { DualRound } from '@/earn/dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
 import { useHideBalance } from '@/earn/views/useHideBalance';

@@ -6,7 +6,7 @@ import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { useEachMinute } from '@/bot/card/minuteClock';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';

@@ -3,7 +3,7 @@ import { useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { botInWork } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';

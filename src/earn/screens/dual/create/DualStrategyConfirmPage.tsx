@@ -15,7 +15,7 @@ import { alertWith, tell as show } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { sideOf } from '@/earn/dual/figures';

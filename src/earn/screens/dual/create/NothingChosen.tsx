@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { startStrategy } from './openers';
 
 /** Stands where a page was opened by its address alone: that doesn't tell what was chosen. */

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { HorizontalTips } from '@/component/view/HorizontalTips';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { mayBeDone } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
@@ -24,7 +24,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   const kind = managedKinds[page];
   const free = useMovable('BOT_ACCOUNT', coin);
   const available = free === undefined ? undefined : new SafeDecimal(free);
-  const room = new SafeDecimal(invest_max).minus(held);
+  const room = new SafeDecimal(invest_max ?? Infinity).minus(held);
   // Once something is in it, any amount can join.
   const least = new SafeDecimal(Number(held) > 0 ? 0 : invest_min);
   const limits = isRedemption

@@ -1,6 +1,6 @@
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { paceOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';

@@ -5,7 +5,7 @@ import { goBack } from '@/base/route/navigation';
 import { SearchField } from '@/component/form/SearchField';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type Sorting, sortedBy, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';

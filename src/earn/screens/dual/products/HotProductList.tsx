@@ -29,7 +29,7 @@ interface RowProps {
 
 /** A price of the user's own, what waiting for it brings, and until when. */
 const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
-  const { st, num, rate, daysLeft, title } = useDualWords();
+  const { st, num, daysLeft, title } = useDualWords();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const gap = calcIndexPriceGapDecimal({ latest, product });
@@ -51,7 +51,9 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
           </View>
         )}
       </View>
-      <Text style={[style.figure, style.rate, style.gain]}>{rate(product.annualizedValue)}</Text>
+      <Text style={[style.figure, style.rate, style.gain]}>
+        {num(product.annualizedValue, { style: 'percent', precision: 3, sign: 'always' })}
+      </Text>
       <Text style={[style.figure, style.days]}>{daysLeft(product.expire_time)}</Text>
       <TouchableOpacity
         role="button"

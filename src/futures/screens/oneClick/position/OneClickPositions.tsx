@@ -9,7 +9,7 @@ import { useBusy } from '@/change/busy';
 import { counted } from '@/component/tabs/counted';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { usePatience } from '@/component/hooks/usePatience';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futures/oneClick/orderLists';

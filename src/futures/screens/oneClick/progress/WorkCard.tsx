@@ -81,7 +81,8 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
   // Nothing is drawn of what isn't known.
   const share = whole.greaterThan(0) ? SafeDecimal.min(1, filled.div(whole)).toNumber() || 0 : 0;
   const book = useOrderBookData({ ...pair, limit: 20, duration: betweenLooks, focused: isActive });
-  const time = book && fillTimeOf({ isBuying, slippage, left: whole.minus(filled) }, book);
+  const timeWithin = (limit: string) =>
+    (book && fillTimeOf({ isBuying, slippage: limit, left: whole.minus(filled) }, book)) ?? '--';
   /** Coin-margined pairs trade dollars, and users think of the coin: before there is a position, by the book's price. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity);
@@ -92,6 +93,8 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
     openSlippageSheet({
       slippage,
       advised,
+      // By the book as it stands at the tap: a time that moves under a choice can't be compared.
+      noteFor: (limit) => `${st('one_click_time_left')}: ${timeWithin(limit)}`,
       onSave: async (next, speed) => {
         const { end } = await changeSlippage({ hm_order_id, slippage: next, status: step });
         if (end !== 'accepted') return false;
@@ -119,7 +122,7 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
       }
       figures={[
         { title: st('one_click_slippage'), value: slippageText(slippage) },
-        { title: st('one_click_time_left'), value: time ?? '--' },
+        { title: st('one_click_time_left'), value: timeWithin(slippage) },
       ]}
       actions={[
         { text: st('one_click_faster'), onPress: accelerate, isBusy },

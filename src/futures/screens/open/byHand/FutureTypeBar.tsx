@@ -1,10 +1,8 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { DropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 import { MarginModeMenu } from '@/futures/screens/open/oneClick/MarginModeMenu';
 import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
@@ -14,34 +12,19 @@ export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { leverage, leverageOptions, changeLeverageWithSelectedOption } = useSettingLeverageSheet({ symbol });
-  const shown = leverage === undefined ? '--' : `${leverage}x`;
   return (
     <>
       <View style={style.bar}>
         <MarginModeMenu symbol={symbol} />
-        <View style={style.part}>
-          <DropDownSelector
-            label={`${st('futures_leverage')}: ${shown}`}
-            options={leverageOptions}
-            onSelect={changeLeverageWithSelectedOption}
-          >
-            <Text style={style.leverage}>{shown}</Text>
-          </DropDownSelector>
-        </View>
+        <LeverageBox
+          leverage={leverage}
+          options={leverageOptions}
+          onSelect={changeLeverageWithSelectedOption}
+        />
       </View>
       <OnceGuide name="marginModeExplained" text={st('margin_mode_guide')} />
     </>
   );
 };
 
-const styles = createStyles((t) => ({
-  bar: { flexDirection: 'row', gap: 6 },
-  part: {
-    flex: 1,
-    flexDirection: 'row',
-    justifyContent: 'center',
-    borderRadius: corner.control,
-    backgroundColor: t.fill,
-  },
-  leverage: { ...font.label, fontWeight: '600', color: t.accent },
-}));
+const styles = createStyles(() => ({ bar: { flexDirection: 'row', gap: 6 } }));

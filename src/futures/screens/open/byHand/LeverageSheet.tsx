@@ -1,12 +1,15 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
+import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -15,6 +18,29 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { highLeverage } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import { openTiersSheet } from './TiersSheet';
+
+/** For who doesn't know it yet. */
+const WhatIsLeverage = () => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const { secondary } = useTheme();
+  const [isOpen, setOpen] = useState(false);
+  const Arrow = isOpen ? ChevronUp : ChevronDown;
+  return (
+    <View style={style.what}>
+      <TouchableOpacity
+        role="button"
+        aria-expanded={isOpen}
+        onPress={() => setOpen(!isOpen)}
+        style={style.question}
+      >
+        <Text style={style.title}>{st('change_leverage_what_title')}</Text>
+        <Arrow size={16} color={secondary} />
+      </TouchableOpacity>
+      {isOpen && <Text style={style.text}>{st('change_leverage_what_content')}</Text>}
+    </View>
+  );
+};
 
 interface Question {
   symbol: ExchangeSymbol;
@@ -76,8 +102,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
           {st('futures_leverage_move', { percent: move })}
         </Text>
         <LinkRow role="button" text={st('futures_leverage_tiers')} onPress={() => openTiersSheet(symbol)} />
-        <Text style={style.title}>{st('change_leverage_what_title')}</Text>
-        <Text style={style.text}>{st('change_leverage_what_content')}</Text>
+        <WhatIsLeverage />
       </View>
     </SheetFrame>
   );
@@ -91,7 +116,9 @@ export const askLeverage = (question: Question): Observable<number> =>
 
 const styles = createStyles((t) => ({
   texts: { marginTop: 16, gap: 8 },
-  title: { ...font.body, fontWeight: '600', color: t.accent },
+  what: { borderTopWidth: 1, borderColor: t.divider },
+  question: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
   warning: { color: t.error },
 }));

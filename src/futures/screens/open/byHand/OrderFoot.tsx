@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';

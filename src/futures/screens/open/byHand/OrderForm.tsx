@@ -205,6 +205,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         value={entry.amount}
         onTextChanged={(amount) => change({ amount, share: 0 })}
         precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
+        counts={units.find(({ value }) => value === investSide)?.label}
         isWrong={complaint !== undefined}
         {...explainedBy(errorId, complaint)}
         suffix={

@@ -70,7 +70,7 @@ const typePrice = async (user: Awaited<ReturnType<typeof openForm>>, name: strin
 const fillForm = async () => {
   const user = await openForm();
   await typePrice(user, 'Price', '40000');
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   return { user, button: await readyButton() };
 };
 
@@ -139,7 +139,7 @@ test.each([
   SetAppPreferences('orderType', kind);
   const user = await openForm();
   if (kind === 'trigger') await typePrice(user, 'Trigger price', '50000');
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   await user.click(await readyButton());
   const { yes } = await confirm();
   await turn('price', { coin: 'BTC', factor });
@@ -165,14 +165,14 @@ test.each([
       ['Highest price', '90000'],
       ['Number of orders', '2'],
       // Far more than earlier orders have bought.
-      ['Amount of each', '2000'],
+      ['Amount of each (USDT)', '2000'],
     ] as const)
       await user.type(screen.getByRole('textbox', { name }), text);
     await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
     await user.type(await screen.findByRole('textbox', { name: 'Take-profit' }), '85000');
   } else {
     await typePrice(user, 'Trigger price', '50000');
-    await user.type(screen.getByRole('textbox', { name: 'Amount' }), '90000');
+    await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '90000');
   }
   const button = await screen.findByRole('button', { name: kind === 'grid' ? 'Sell / short' : 'Buy / long' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
@@ -197,7 +197,7 @@ test('an order that buys back a part of a short position sets no stop-loss for a
   const user = await openForm();
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
-  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '400');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
   await screen.findByText(/It sets no take-profit and no stop-loss/);
   expect(screen.queryByRole('textbox', { name: 'Stop-loss' })).toBeNull();
   await user.click(await readyButton());

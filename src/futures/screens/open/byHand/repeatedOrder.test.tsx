@@ -24,7 +24,7 @@ test.each([
   SetAppPreferences('createdOrderResetAmount', isReset);
   const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
-  const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  const amount = await screen.findByRole('textbox', { name: /^Amount/ });
   await user.type(amount, '300');
   await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '20000');

@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { type Doubt, Outdated } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import { localNumber } from '@/network/number/localNumber';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import {
   atPrice,
@@ -21,7 +22,7 @@ import { guardOrder } from '@/futures/exits/guardOrder';
 import type { Target } from '@/futures/exits/setByHand';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew } from '@/futures/account/livePosition';
+import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
 import { sizeOf } from '@/futures/open/futuresOrder';
 import { metBy, onlyReduces, sizeOfPosition } from '@/futures/open/orderFigures';
 import type { FilledForm } from '@/futures/open/fillForm';
@@ -125,6 +126,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       if (isOn && exits.some((exit) => isSet(exit) && !(Number(priceOf(exit, holding)) > 0)))
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!isOn || !exits.some(isSet)) return undefined;
+      // How much it opens can't be told: the stop-loss would be refused once the order stands.
+      if (new SafeDecimal(holding.held).isNaN()) throw sizeUnknown();
       const latest = await problemsNow(prices);
       throwWrong(latest);
       return [...problems, ...latest].some(Boolean)

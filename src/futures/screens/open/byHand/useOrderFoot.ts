@@ -1,6 +1,6 @@
 import { useBusy } from '@/change/busy';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';

@@ -74,13 +74,14 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       else tellEnd(end);
     };
   const tellWaits = tellWith(tellOrder(st('order_submit_success')));
+  /** What is done for practice isn't counted. */
+  const report = (event: string, facts?: Record<string, unknown>) => {
+    if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, facts);
+  };
   const done = () => {
-    if (!isVirtualSymbol(symbol.symbol)) {
-      const { report } = getTradeDependencyInstance();
-      if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
-      else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
-      if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    }
+    if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
+    else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
+    if (entry.kind === 'trigger') report('futures_order_trigger_submit');
     // An amount that stays keeps its stop-loss: the next tap buys the same again, as well guarded.
     // One that was typed meanwhile belongs to the next order.
     const isSent = latestAmount.current === entry.amount;
@@ -127,7 +128,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
             tradeType: chosen.reduceOnly ? 'futures_close' : 'futures',
             actionTypes: chosen.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
             onRecommendAction: (way) => {
-              getTradeDependencyInstance().report('slippage_warning_confirm_recommend', {
+              report('slippage_warning_confirm_recommend', {
                 symbol: symbol.symbol,
                 type: way === 'limit' ? 'limit' : 'oneclick',
                 marginType: chosen.marginType,

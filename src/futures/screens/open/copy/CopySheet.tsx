@@ -1,16 +1,19 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { quoted } from '@/community/people/quoted';
+import { Face } from '@/community/views/Face';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { ParamsList } from '@/component/list/ParamsList';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LoadingView } from '@/component/view/LoadingView';
+import { LoadingView } from '@/component/loading/LoadingView';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -41,13 +44,22 @@ import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
 
+/** Who has shared a position: the part of a gain that they get, and how others know them. */
+export interface Leader {
+  /** The position's id. */
+  id: string;
+  share: number;
+  name: string;
+  avatar?: string;
+}
+
 interface Props {
   /** The shared position. */
   order: OneClickPosition;
   /** With which the user came to copy it. */
   bonus?: Extract<Funding, { source: 'bonus' }>;
   /** Whose position it is, unless it is the user's own. */
-  leader?: { id: string; share: number };
+  leader?: Leader;
   onClose: () => void;
 }
 
@@ -144,6 +156,12 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
       ]}
     >
       <View style={style.form}>
+        {leader && (
+          <View style={style.leader}>
+            <Face person={{ avatar: leader.avatar, isExpert: false }} />
+            <Text style={style.name}>{st('copy_list_by', { name: quoted(leader.name) })}</Text>
+          </View>
+        )}
         <ParamsList
           skipsEmpty
           data={[
@@ -211,7 +229,9 @@ export const openCopySheet = (shared: Omit<Props, 'onClose'>) => {
   const close = openSheet(<CopySheet {...shared} onClose={() => close()} />, ['85%']);
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
   form: { gap: 12 },
+  leader: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  name: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row' },
 }));

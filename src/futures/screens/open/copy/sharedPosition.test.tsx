@@ -28,9 +28,16 @@ test('a copy of a shared position names whom it follows, once the user has read 
     active_position_avg_price: '50000',
   };
   render(<SheetsForTests />);
-  act(() => openSharedPosition(record, 0.1, { dispatch: () => {}, getState: () => undefined }));
-  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
+  act(() =>
+    openSharedPosition(
+      record,
+      { share: 0.1, name: 'Anna' },
+      { dispatch: () => {}, getState: () => undefined },
+    ),
+  );
+  await userEvent.type(await screen.findByRole('textbox', { name: /^Investment/ }), '100');
   expect(screen.getByText('10%')).toBeTruthy();
+  expect(screen.getByText(/Anna/)).toBeTruthy();
   await userEvent.click(screen.getByRole('button', { name: 'Copy' }));
   await waitFor(() => expect(screen.getAllByText('10%')).toHaveLength(2));
   expect(create).not.toHaveBeenCalled();

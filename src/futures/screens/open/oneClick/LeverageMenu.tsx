@@ -1,14 +1,11 @@
-import { Text, View } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { DropDownSelector, OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
+import { OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { generateLeverageOptions } from '@/futures/screens/open/byHand/leverageOptions';
 import { askLeverage } from '@/futures/screens/open/byHand/LeverageSheet';
+import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -30,33 +27,17 @@ const explainOnce = () => {
 /** The leverage of the next position: others keep theirs. */
 export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
   const st = useStr();
-  const style = useStyle(styles);
   return (
-    <View style={style.part}>
-      <DropDownSelector
-        label={`${st('futures_leverage')}: ${leverage}x`}
-        options={generateLeverageOptions(max, leverage, st)}
-        onSelect={({ value }) => {
-          // Its sheet explains it, too.
-          if (value === OPTION_DETAIL_KEY)
-            return void askLeverage({ symbol, value: leverage, max }).subscribe(onLeverage);
-          onLeverage(Number(value));
-          explainOnce();
-        }}
-      >
-        <Text style={style.leverage}>{`${leverage}x`}</Text>
-      </DropDownSelector>
-    </View>
+    <LeverageBox
+      leverage={leverage}
+      options={generateLeverageOptions(max, leverage, st)}
+      onSelect={({ value }) => {
+        // Its sheet explains it, too.
+        if (value === OPTION_DETAIL_KEY)
+          return void askLeverage({ symbol, value: leverage, max }).subscribe(onLeverage);
+        onLeverage(Number(value));
+        explainOnce();
+      }}
+    />
   );
 };
-
-const styles = createStyles((t) => ({
-  part: {
-    flex: 1,
-    flexDirection: 'row',
-    justifyContent: 'center',
-    borderRadius: corner.control,
-    backgroundColor: t.fill,
-  },
-  leverage: { ...font.label, fontWeight: '600', color: t.accent },
-}));

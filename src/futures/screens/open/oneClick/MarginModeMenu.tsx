@@ -1,13 +1,11 @@
-import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellEnd } from '@/change/tellEnd';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { TermBox } from '@/futures/screens/open/TermBox';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const reports = {
@@ -17,7 +15,6 @@ const reports = {
 
 /** How a pair is traded; empty until the server has told it. Pairs with a coin as margin know one way only. */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const style = useStyle(styles);
   const st = useStr();
   const told = useFuturesSymbolTradeInfo(symbol.symbol, useMayTrade())?.marginType;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
@@ -42,7 +39,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
     detail: st('comp_isolated_margin_type_desc'),
   } as const;
   return (
-    <View style={style.part}>
+    <TermBox>
       <SimpleDropDownSelector
         label={st('futures_margin_mode')}
         value={marginType}
@@ -53,16 +50,6 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
           void setSymbolMarginType({ symbol: symbol.symbol, mode }, tellEnd(st('change_success_tip')));
         }}
       />
-    </View>
+    </TermBox>
   );
 };
-
-const styles = createStyles((t) => ({
-  part: {
-    flex: 1,
-    flexDirection: 'row',
-    justifyContent: 'center',
-    borderRadius: corner.control,
-    backgroundColor: t.fill,
-  },
-}));

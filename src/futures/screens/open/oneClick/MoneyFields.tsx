@@ -11,7 +11,7 @@ import { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { toast } from '@/component/toast/toast';
 import { ErrorText } from '@/component/text/ErrorText';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -62,6 +62,7 @@ export const MoneyFields = (props: Props) => {
           onTextChanged={(text) => onChange({ ...investInfo, invest: text }, 0)}
           precision={precision}
           suffix={coin}
+          counts={coin}
           // A bonus is used up in one go.
           editable={funding.source !== 'bonus'}
           isWrong={error !== undefined}
@@ -99,6 +100,7 @@ export const MoneyFields = (props: Props) => {
           onTextChanged={(text) => onChange({ invest, reverseMargin: text }, 0)}
           precision={precision}
           suffix={coin}
+          counts={coin}
         />
       )}
     </View>

@@ -29,7 +29,7 @@ test.each([
     const before = (await firstValueFrom(OneClickAPI.getActiveOrders())).length;
     const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
     const user = await openPageForTests(pages, 'Form');
-    const invested = await screen.findByRole('textbox', { name: 'Investment' });
+    const invested = await screen.findByRole('textbox', { name: /^Investment/ });
     await user.clear(invested);
     await user.type(invested, '100');
     const exits = () => screen.getByRole('button', { name: /^Profit \/ stop/ });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useSteady } from '@/component/view/useSteady';
+import { useSteady } from '@/component/hooks/useSteady';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';

@@ -5,7 +5,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { changeDefaultAreaSetting, defaultAreaSetting } from '@/market/chart/defaultAreaSetting';
 import type { Interval } from '@/market/chart/Interval';
 import { IntervalChoice } from '@/market/views/chart/interval/IntervalChoice';

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { markYAxisScaleBadgeAsRead, useYAxisScaleBadge } from './yAxisScaleBadge';

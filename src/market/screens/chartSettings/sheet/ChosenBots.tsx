@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import { useQuery } from '@/network/query/useQuery';

@@ -9,6 +9,7 @@ import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { changeFuturePriceType, FuturePrice, futurePriceType } from '@/market/chart/futurePriceType';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
@@ -127,7 +128,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchOf('showPositions')} />
-                <ChosenFuturesBots symbol={symbol} />
+                {!SymbolUtils.isFuturesCMSymbol(symbol) && <ChosenFuturesBots symbol={symbol} />}
               </>
             )}
             {symbol?.isSpot === false && (

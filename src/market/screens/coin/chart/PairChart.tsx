@@ -8,7 +8,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
-import { Curve } from '@/component/view/Curve';
+import { Curve } from '@/component/drawing/Curve';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
 import type { CombinedPair } from '@/market/chart/combinedCharts';
 import { useQuery } from '@/network/query/useQuery';

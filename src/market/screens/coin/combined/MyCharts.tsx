@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { type CombinedPair, dropChart, useKeptCharts } from '@/market/chart/combinedCharts';
 import { ChartRow } from './ChartRow';
 

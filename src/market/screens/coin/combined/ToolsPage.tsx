@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { Page } from '@/component/view/Page';
+import { Page } from '@/component/page/Page';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { type CombinedPair, useKeptCharts } from '@/market/chart/combinedCharts';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';

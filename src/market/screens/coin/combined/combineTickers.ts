@@ -9,9 +9,8 @@ const steps = [
   { above: 0.0001, decimals: 6 },
   { above: 0.000001, decimals: 8 },
 ];
-const mostDecimals = 10;
-/** Fewer would hide most moves of a small price. */
-const fewestDigits = 4;
+/** Of a still smaller price, in steps of two: fewer digits than four would hide most of its moves. */
+const decimalsBelow = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
 
 type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
 
@@ -20,8 +19,7 @@ const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quo
 /** With how many decimals the price of one coin in another is written. */
 export const combinedDecimals = (base: Leg, quote: Leg): number => {
   const ratio = ratioOf(base.latest, quote.latest);
-  const decimals = steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? mostDecimals;
-  return Math.max(decimals, fewestDigits - 1 - ratio.e);
+  return steps.find(({ above }) => ratio.greaterThan(above))?.decimals ?? decimalsBelow(ratio);
 };
 
 /** The ticker of two coins that need not be traded against each other, by what each is worth in USDT. */

@@ -32,8 +32,10 @@ test.each([
   [101, 2],
   [100, 4],
   [0.01, 6],
+  [0.00011, 6],
   [0.0001, 8],
   [0.000001, 10],
+  [3.2345e-8, 12],
   [3.2345e-9, 12],
 ])('a ratio of %s has %s decimals', (ratio, decimals) => {
   expect(combinedDecimals(leg('A', ratio), leg('B', 1))).toBe(decimals);

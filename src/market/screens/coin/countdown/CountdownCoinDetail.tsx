@@ -4,7 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { GradientFill } from '@/component/view/GradientFill';
+import { GradientFill } from '@/component/drawing/GradientFill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { FullScreenLoading } from '@/component/view/LoadingView';
-import { PageHeader } from '@/component/view/PageHeader';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usePendingSymbol } from '@/market/listing/newPairs';
 import { WhenListed } from './WhenListed';

@@ -4,7 +4,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { CoinFact } from '@/market/views/pair/CoinFact';
 import { FundingRateView } from '@/market/screens/fundingRate/FundingRateView';

@@ -10,7 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BackArrow } from '@/component/icon/arrows';
 import { Portal } from '@/component/overlay/Portal';
-import { GlobalHairLineWidth } from '@/component/view/lines';
+import { GlobalHairLineWidth } from '@/component/layout/lines';
 import { LeveragePill } from '@/futures/views/LeveragePill';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marketKindOf } from '@/market/views/pair/marketKinds';

@@ -45,7 +45,10 @@ const LandscapeContent = ({ symbol }: { symbol: ExchangeSymbol }) => {
           <Text role="heading" aria-level={1} numberOfLines={1} style={style.pair}>
             {shownPair(symbol)}
           </Text>
-          <Ticker symbol={symbol} mode={mode} style={style.price} />
+          {/* It keeps to the start of a column. */}
+          <View>
+            <Ticker symbol={symbol} mode={mode} style={style.price} />
+          </View>
           <TickerRate symbolInfo={symbol} mode={mode} />
         </View>
         <PairChart

@@ -2,8 +2,8 @@ import { View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FullScreenLoading } from '@/component/view/LoadingView';
-import { PageHeader } from '@/component/view/PageHeader';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { PageHeader } from '@/component/page/PageHeader';
 import { useFavouritePairs, useSymbolsFavored } from '@/market/screens/favourites/favouritePairs';
 import { FavouritesEditor } from './FavouritesEditor';
 

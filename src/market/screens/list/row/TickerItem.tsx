@@ -28,8 +28,8 @@ interface Props {
   dynamicSortKey: DynamicSortKey;
   /** The next funding rate, where the last column tells it. */
   futuresIndex?: number | 'unknown';
-  /** Of a perpetual, where it is known. */
-  maxLeverage?: number;
+  /** Of a perpetual. */
+  maxLeverage?: string;
   /** All rows of the list are favourites, which need no star. */
   hideStar?: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
@@ -60,7 +60,7 @@ export const TickerItem = ({ symbol, focused, ...props }: Props) => {
           {isFavourite && !hideStar && <Star size={12} color={colorWarning} fill={colorWarning} />}
         </SymbolName>
         <VolumeText ticker={ticker}>
-          {maxLeverage !== undefined && ` · ${maxLeverage}x`}
+          {maxLeverage !== undefined && ` · ${maxLeverage}`}
           {symbol.isLeverage && <Text style={style.mark}>{`  ${st('market_leveraged')}`}</Text>}
           {isClosed && <Text style={style.mark}>{`  ${st('market_closed')}`}</Text>}
         </VolumeText>

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { CoinTabType, type NewCoin, useHomeNewCoinList } from '@/market/listing/newCoins';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 import { CoinListItem } from './CoinListItem';

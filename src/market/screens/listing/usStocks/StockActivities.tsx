@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { useLocale } from '@/base/texts/translate';
-import { Carousel } from '@/component/view/Carousel';
+import { Carousel } from '@/component/layout/Carousel';
 import { ActiveGroupId, useActivityList } from '@/market/listing/activityList';
 import { InnovateActivityBanner } from '@/market/screens/coin/activity/InnovateActivityBanner';
 

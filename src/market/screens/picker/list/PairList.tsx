@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';

@@ -22,7 +22,7 @@ interface Props extends Omit<RightColumnProps, 'change'> {
   /** The whole row is a star that can be set. */
   enableEditFavor?: boolean;
   /** Of a perpetual, where the list tells it. */
-  maxLeverage?: number;
+  maxLeverage?: string;
   /** Marks favourites with a small star. */
   showFavorIcon?: boolean;
   /** The name of the stock behind the pair. */
@@ -42,7 +42,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
   const valueText = useValueText();
   const isFavor = useIsFavourite(item);
   const ticker = useRowTicker(item, right.visible);
-  const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}x`;
+  const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}`;
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
   return (
     <TouchableOpacity

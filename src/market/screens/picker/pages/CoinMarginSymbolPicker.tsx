@@ -4,7 +4,7 @@ import { goBack, navigateTo } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { PageHeader } from '@/component/view/PageHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { FBSelectedSymbol } from '@/market/selection/FBSelectedSymbol';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';

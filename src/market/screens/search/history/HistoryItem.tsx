@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { GlobalHairLineWidth } from '@/component/view/lines';
+import { GlobalHairLineWidth } from '@/component/layout/lines';
 
 interface Props {
   itemName: string;

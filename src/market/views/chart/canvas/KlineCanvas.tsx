@@ -19,16 +19,20 @@ interface Props {
   onReady: () => Promise<void>;
   onLoadMore: () => Promise<void>;
   onSelect: (selected: SelectedCandle | undefined) => Promise<void>;
+  /** The prices at the right take so much. */
+  onAxisWidth: (width: number) => Promise<void>;
   dom?: DOMProps;
 }
 
 /** The drawn chart: in the page itself in browsers, in a web view on phones. */
-export default function KlineCanvas({ ref, setup, isInWebView, onReady, onLoadMore, onSelect }: Props) {
+export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Props) {
+  const { onReady, onLoadMore, onSelect, onAxisWidth } = events;
   const host = useRef<HTMLDivElement>(null);
   const chart = useRef<KlineChart>(null);
   const ready = useEffectEvent(() => void onReady());
   const loadMore = useEffectEvent(() => void onLoadMore());
   const select = useEffectEvent((selected: SelectedCandle | undefined) => void onSelect(selected));
+  const tellAxis = useEffectEvent((width: number) => void onAxisWidth(width));
 
   useDOMImperativeHandle(
     ref,
@@ -40,6 +44,7 @@ export default function KlineCanvas({ ref, setup, isInWebView, onReady, onLoadMo
     const drawn = new KlineChart(host.current, {
       onLoadMore: () => loadMore(),
       onSelect: (selected) => select(selected),
+      onAxisWidth: (width) => tellAxis(width),
     });
     chart.current = drawn;
     ready();

@@ -20,6 +20,8 @@ interface Events {
   /** The oldest candle is on screen. */
   onLoadMore: () => void;
   onSelect: (selected: SelectedCandle | undefined) => void;
+  /** The prices at the right take so much. */
+  onAxisWidth: (width: number) => void;
 }
 
 const mainPane = 'candle_pane';
@@ -161,7 +163,10 @@ export class KlineChart {
     else {
       this.chart.resetData();
       // The new prices set the width of their axis first.
-      if (!shown) queueMicrotask(() => this.showSpan());
+      queueMicrotask(() => {
+        if (!shown) this.showSpan();
+        this.events.onAxisWidth(this.chart.getSize(mainPane, 'yAxis')?.width ?? 0);
+      });
     }
   }
 

@@ -1,6 +1,6 @@
 import { type Chart, type OverlayTemplate, registerOverlay, utils, type YAxis } from 'klinecharts';
 import type { HandleLine } from '@/market/chart/handleLines';
-import { haveRoom } from './haveRoom';
+import { placesOf, quietLines } from './linePlaces';
 import { fontFamily, tagStyle } from './klineStyles';
 
 export const priceLinesName = 'handleLines';
@@ -19,9 +19,11 @@ const tagHeight = 18;
 const valuesHeight = 24;
 const secondValues = { width: 104, height: 44 };
 
+const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
+
 /** The latest price has a place of its own on the axis, and below it the time until the candle closes. */
 const latestPlaces = (chart: Chart, yAxis: YAxis | null) => {
-  const latest = chart.getDataList().at(-1)?.close;
+  const latest = latestOf(chart);
   if (latest === undefined || !yAxis) return [];
   const y = yAxis.convertToPixel(latest);
   return [y, y + tagHeight];
@@ -29,16 +31,16 @@ const latestPlaces = (chart: Chart, yAxis: YAxis | null) => {
 
 const tickWidth = 12;
 
-const lineOf = ({ color, line, isTick }: HandleLine, y: number, width: number) => ({
+const lineOf = ({ color, line }: HandleLine, y: number, width: number, isQuiet: boolean) => ({
   type: 'line',
   attrs: {
     coordinates: [
-      { x: isTick ? width - tickWidth : 0, y },
+      { x: isQuiet ? width - tickWidth : 0, y },
       { x: width, y },
     ],
   },
   styles: {
-    style: line?.style ?? (isTick ? 'solid' : 'dashed'),
+    style: line?.style ?? 'dashed',
     color: line?.color ?? color,
     size: 1,
     dashedValue: [4, 3],
@@ -82,42 +84,41 @@ const labelOf = ({ color, left, tag }: HandleLine, y: number) => ({
   ignoreEvent: true,
 });
 
-/** Whose words have room; ticks have none, and take none from others. */
-const areReadable = (lines: readonly HandleLine[], heights: number[], size: number, taken?: number[]) => {
-  const named = heights.filter((_, i) => !lines[i]?.isTick);
-  const hasRoom = haveRoom(named, size, taken);
-  let place = 0;
-  return heights.map((_, i) => !lines[i]?.isTick && hasRoom[place++] === true);
-};
-
 /** All lines at once: each has to know where the others are. Its points are their prices. */
 const priceLines: OverlayTemplate<HandleLine[]> = {
   name: priceLinesName,
   totalStep: 2,
   lock: true,
-  createPointFigures: ({ overlay: { extendData: lines }, coordinates, bounding: { width }, yAxis }) => {
+  createPointFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
+    const { width, height } = bounding;
     const heights = coordinates.map(({ y }) => y);
-    const isReadable = areReadable(lines, heights, labelHeight);
+    const quiet = quietLines(lines, latestOf(chart));
+    const places = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => quiet.has(i) });
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
-      ...lines.map((line, i) => lineOf(line, heights[i] ?? 0, width)),
+      ...lines.map((line, i) => lineOf(line, heights[i] ?? 0, width, quiet.has(i))),
       ...lines.flatMap((line, i) => {
-        const y = heights[i] ?? 0;
-        return isReadable[i] && y > valuesHeight ? labelOf(line, y) : [];
+        const y = places[i] ?? 0;
+        return y > valuesHeight ? labelOf(line, y) : [];
       }),
     ];
   },
-  createYAxisFigures: ({ chart, overlay, coordinates, bounding: { width }, yAxis }) => {
-    const heights = coordinates.map(({ y }) => y);
-    const isReadable = areReadable(overlay.extendData, heights, tagHeight, latestPlaces(chart, yAxis));
-    return overlay.extendData.flatMap(({ color, price, tag }, i) => {
-      if (!isReadable[i]) return [];
+  createYAxisFigures: ({ chart, overlay: { extendData: lines }, coordinates, bounding, yAxis }) => {
+    const { width, height } = bounding;
+    const quiet = quietLines(lines, latestOf(chart));
+    const places = placesOf(
+      coordinates.map(({ y }) => y),
+      { size: tagHeight, height, isQuiet: (i) => quiet.has(i), taken: latestPlaces(chart, yAxis) },
+    );
+    return lines.flatMap(({ color, price, tag }, i) => {
+      const y = places[i];
+      if (y === undefined) return [];
       const isFitting = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
       const digits = price.toFixed(chart.getSymbol()?.pricePrecision);
       const text = isFitting ? tag.trim() : chart.getThousandsSeparator().format(digits);
       return {
         type: 'text',
-        attrs: { x: width, y: heights[i] ?? 0, width, text, align: 'right', baseline: 'middle' },
+        attrs: { x: width, y, width, text, align: 'right', baseline: 'middle' },
         styles: { ...tagStyle, backgroundColor: color },
         ignoreEvent: true,
       };

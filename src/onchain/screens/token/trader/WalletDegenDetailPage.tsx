@@ -6,9 +6,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
 import { VButton } from '@/component/button/VButton';
 import { usePagedList } from '@/component/list/usePagedList';
-import { PageFoot } from '@/component/view/PageFoot';
-import { PageHeader } from '@/component/view/PageHeader';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageFoot } from '@/component/page/PageFoot';
+import { PageHeader } from '@/component/page/PageHeader';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { WalletParseErrorUtils } from '@/onchain/errors';
@@ -57,6 +57,7 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
         <PageHeader title="" />
         <PageToCome
           isLoading={isLoading}
+          error={error}
           onRetry={refetch}
           text={WalletParseErrorUtils.getErrorMessage(error, $st)}
         />

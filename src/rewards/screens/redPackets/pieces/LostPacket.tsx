@@ -1,7 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 /** A packet's code is money, and stands in no address: a page that is loaded anew has lost it. */
 export const LostPacket = () => {

@@ -11,7 +11,7 @@ import { VButton } from '@/component/button/VButton';
 import { FigureGrid } from '@/component/list/FigureGrid';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
-import { Card } from '@/component/view/Card';
+import { Card } from '@/component/layout/Card';
 import { inviteLink } from '@/share/links';
 import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
 import { codeInWork, updateShareCode } from '@/rewards/referrals/shareCodes';

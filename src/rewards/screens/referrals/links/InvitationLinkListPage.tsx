@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { useRebateBaseFull, useShareCodeList } from '@/rewards/referrals/rebates';
 import { InvitationLinkCard } from './InvitationLinkCard';
 import { openLinkSetting } from './openLinkSetting';

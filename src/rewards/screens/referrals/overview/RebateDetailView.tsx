@@ -3,7 +3,7 @@ import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareRing } from '@/earn/views/ShareRing';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { rebateKinds } from '@/rewards/referrals/products';
 import { useRebateStat } from '@/rewards/referrals/rebates';

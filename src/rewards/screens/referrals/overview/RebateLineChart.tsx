@@ -8,7 +8,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { GhostCard } from '@/component/view/GhostCard';
+import { GhostCard } from '@/component/loading/GhostCard';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { chartedDays, type Grown, growthOf } from '@/rewards/referrals/growth';

@@ -2,7 +2,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { RecordsTab } from '@/bot/screens/detail/records/RecordsTab';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { FundRecordTab } from './routes';
 
 const keys = {

@@ -8,7 +8,7 @@ import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { LoadFailed } from '@/component/view/LoadFailed';
+import { LoadFailed } from '@/component/loading/LoadFailed';
 import { useQuery } from '@/network/query/useQuery';
 import { LockFundPicture } from './LockFundPicture';
 import { LockFundTickers } from './LockFundTickers';

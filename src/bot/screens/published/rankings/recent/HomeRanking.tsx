@@ -16,8 +16,8 @@ import { keyOfRecent, useRotaFollowClose } from '@/bot/published/rankings/watchl
 import { GhostRows } from '@/component/list/GhostRows';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
-import { SectionTitle } from '@/component/view/SectionTitle';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { SectionTitle } from '@/component/layout/SectionTitle';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
 import { RankingBotRow, rowHeight } from './RankingBotRow';

@@ -9,7 +9,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PagedList } from '@/component/list/PagedList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { EmptyComponent } from '@/component/view/EmptyComponent';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RankingBotRow } from './RankingBotRow';
 
 const markets = [undefined, 'spot', 'futures'] as const;

@@ -1,7 +1,7 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { StaleNotice } from '@/component/list/StaleNotice';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualOrderDetail } from './DualOrderDetail';

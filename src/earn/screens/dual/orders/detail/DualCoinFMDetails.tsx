@@ -3,7 +3,7 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useParams } from '@/base/route/useParams';
 import { ShareButton } from '@/component/button/ShareButton';
 import { isUnknown } from '@/change/change';
-import { PageToCome } from '@/component/view/PageToCome';
+import { PageToCome } from '@/component/loading/PageToCome';
 import { openPoster } from '@/share/openPoster';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { useDualOrder } from '@/earn/dual/orders/useDualOrder';

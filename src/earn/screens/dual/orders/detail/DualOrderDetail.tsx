@@ -1,7 +1,7 @@
 import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { PageFoot } from '@/component/view/PageFoot';
+import { PageFoot } from '@/component/page/PageFoot';
 import { outcomeOf } from '@/earn/dual/orders/comesBack';
 import type { DualOrder } from '@/earn/dual/terms';
 import { RunningOrder } from './RunningOrder';

@@ -1,5 +1,5 @@
 import { loadTexts } from '@/base/texts/loadTexts';
-import { lazyView } from '@/component/view/lazyView';
+import { lazyView } from '@/component/loading/lazyView';
 import { type MarksProps, useTellMarks } from '@/market/views/chart/useTellMarks';
 import { useSpotMarks } from './useSpotMarks';
 

@@ -5,7 +5,8 @@ import { isRecord } from '@/network/values';
 export const whyOf = (error: unknown): string | undefined => {
   if (!error) return undefined;
   const { message, reason, code } = ErrorManager.localizeError(error);
-  const isSaid = typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
+  const isSaid =
+    typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
   const detail = reason || code;
   return [isSaid && message, detail !== undefined && detail !== null && `Code: ${String(detail)}`]
     .filter(Boolean)

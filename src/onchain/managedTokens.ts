@@ -6,10 +6,10 @@ import { queries } from '@/network/query/queries';
 import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { WalletParseErrorUtils } from '@/onchain/errors';
-import { WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
-import { refreshWallet } from '@/onchain/refreshWallet';
-import { WalletAccountService } from '@/onchain/requests';
+import { WalletParseErrorUtils } from './errors';
+import { WALLET_FIXED_TOKEN_LIST } from './records/tokens';
+import { refreshWallet } from './refreshWallet';
+import { WalletAccountService } from './requests';
 
 /** Which tokens the user's list shows; one that wasn't in it is added. */
 export type Visibility = readonly { token_address: string; hidden: boolean }[];

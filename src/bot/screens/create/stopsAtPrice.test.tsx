@@ -1,0 +1,81 @@
+import { act, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { GridStopType } from '@/base/trade/orderTypes';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { findBotKind } from './botKinds';
+import FuturesGridForm from './futuresGrid/FuturesGridForm';
+import HedgeGridForm from './hedgeGrid/HedgeGridForm';
+import * as requests from './hedgeGrid/hedgeRequest';
+import * as estimates from './hedgeGrid/useHedgeInfo';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+afterEach(() => vi.restoreAllMocks());
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+const push = (p: number) =>
+  act(() =>
+    getTickerSocket().handleTickerData([
+      { e: 'velkor.v2', b: 'BTC.PERP', q: 'USDT', p, u: p, c: 0, h: 1, l: 1, v: 1, w: 1 },
+    ]),
+  );
+
+const leg = { isOwn: true, range: { bottom: '50000', top: '90000', row: '10' }, gridType: 'arithmetic' };
+
+test.each([
+  ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
+  // What gains on either side of the price is liquidated on either side, too.
+  ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
+] as const)(
+  'the form of a %s follows the price by which a stop-loss is judged',
+  (type, Form, first, next, wrong) => {
+    vi.spyOn(requests, 'hedgeOf').mockReturnValue({
+      long: { ...leg, tab: 'long', leverage: 2, invest: '100' },
+      extraMargin: '',
+      stopLoss: { stop_type: GridStopType.price, price: '45000' },
+    });
+    vi.spyOn(estimates, 'useHedgeInfo').mockReturnValue({
+      liquidationPrices: { up: '0', down: '46000' },
+      warning: '',
+      isLoading: false,
+    });
+    const order = convertToExchangeOrder({
+      hm_order_id: '1',
+      hm_order_type: 'future_grid_v4',
+      base: 'BTC.PERP',
+      quote: 'USDT',
+      status: 'open',
+      hm_order_data: {
+        top: '90000',
+        bottom: '50000',
+        row: 10,
+        trend: 'long',
+        leverage: 2,
+        loss_stop: '45000',
+      },
+    });
+    const props: BotFormProps = {
+      kind: findBotKind(type)!,
+      symbol: pairForTests('BTC.PERP/USDT'),
+      seed: order && { order },
+      params: {},
+      start: vi.fn(),
+    };
+    push(first);
+    render(
+      <SafeAreaProvider initialMetrics={metrics}>
+        <Form {...props} />
+      </SafeAreaProvider>,
+    );
+    expect(screen.queryByText(wrong)).toBeNull();
+    push(next);
+    expect(screen.getByText(wrong)).toBeTruthy();
+  },
+);

@@ -1,0 +1,35 @@
+import { render, screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { AddressUtils, checksumAddress } from '@/onchain/address';
+import { toRouteQuote } from '@/onchain/records/operations';
+import { toToken } from '@/onchain/records/tokens';
+import OperationSheet from './OperationSheet';
+
+const [token, copy] = [
+  '0x78af5640dea811411b3d0efcfd344887ab4c9dac',
+  '0x78dde6e5fd29f057ce73018173b720d042089dac',
+] as const;
+const usdc = (token_address: string) =>
+  toToken({ token_address, symbol: 'USDC', name: 'USD Coin', decimals: 6 });
+
+test('whoever signs sees all of a contract: its copy has the same name, and the same ends', () => {
+  expect(AddressUtils.toDisplayString(copy)).toBe(AddressUtils.toDisplayString(token));
+  lendForTests('http://127.0.0.1:9');
+  vi.spyOn(Network, 'get').mockReturnValue(of({}) as never);
+  const quote = toRouteQuote({ in_token: token, out_token: copy, in_amount: '5', out_amount: '4' });
+  const fees = { base_fee: '1', priority_fee: '1', gas_limit: '1', type: 'medium', fee: '0.1' } as const;
+  render(
+    <OperationSheet
+      kind="swap"
+      choice={{ in_token: usdc(token), out_token: usdc(copy), quote, fees, is_auto: true }}
+      warnings={[]}
+      onConfirm={vi.fn()}
+      onCancel={vi.fn()}
+    />,
+  );
+  const shown = screen.getAllByText(/^0x/).map(({ textContent }) => textContent?.replaceAll(/\s/g, ''));
+  expect(shown).toEqual([token, copy].map(checksumAddress));
+});

@@ -1,0 +1,18 @@
+import { expect, test, vi } from 'vitest';
+import * as sharing from '@/component/toast/shareOrCopy';
+import { shareWallet } from './shareWallet';
+
+test('quick taps share once, also where sharing is over at once', async () => {
+  vi.useFakeTimers();
+  const share = vi.spyOn(sharing, 'shareOrCopy').mockResolvedValue();
+  const tap = () => void shareWallet({ scene: 'my_wallet', title: 'Mine ', link: 'https://velkor.test' });
+  for (let taps = 0; taps < 3; taps++) {
+    tap();
+    await vi.advanceTimersByTimeAsync(150);
+  }
+  expect(share.mock.calls).toEqual([['Mine #Trelm #Velkor\nhttps://velkor.test']]);
+  await vi.advanceTimersByTimeAsync(100);
+  tap();
+  expect(share).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});
