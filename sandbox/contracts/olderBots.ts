@@ -209,7 +209,7 @@ export const olderBots: Rows = {
   ],
   'POST TRADE_HOST/order/get_per_vol_by_use_percent': [
     'None',
-    `${holdings} top:Price bottom:Price row_cnt:decimal balance_percent:Fraction`,
+    `${holdings} top:Price bottom:Price row_cnt:decimal balance_percent:#Fraction`,
     'per_volume:Base …',
   ],
   'POST TRADE_HOST/order/check_strategy_ig_balance_enough_v2': ['None', '…'],

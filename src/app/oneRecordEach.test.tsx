@@ -10,6 +10,14 @@ import { changeCard } from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
+import * as questions from '@/component/alert/ask';
+import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
+import { takeLoan } from '@/earn/lending/takeLoan';
+import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
+import { WalletAccountService } from '@/onchain/requests';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
+import { packetRecords } from '@/rewards/redPackets/packets';
+import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { investDual } from '@/earn/dual/orders/investDual';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
@@ -111,6 +119,12 @@ const withdrawals = () =>
   );
 const stakes = async () =>
   (await get(getUserStakingHistory('201', '', 1, 50, StakingModuleTag.fmFlexible))).records;
+
+/** What is shown once more before it is sent is what the user has chosen. */
+const saidYes = async <Reply,>(act: () => Promise<Reply>): Promise<Reply> => {
+  const asked = vi.spyOn(questions, 'ask').mockReturnValue(of(true));
+  return act().finally(() => asked.mockRestore());
+};
 
 /** A page goes on with what it has shown, whatever has become of that. */
 const shown = new Map<unknown, Promise<unknown>>();
@@ -349,6 +363,55 @@ const cases: Record<string, Case> = {
       const { id, orderType } = await someGrid();
       return recordsOf((await get(getCopyBotOrderOperationList({ orderId: id, orderType }))).results);
     },
+  },
+  'a loan': {
+    // Its number is asked for below that.
+    path: '/FM_HOST/structured_lend/invest/?',
+    act: async () => {
+      const { products, modeRules } = await get(StructuredLendApi.getProducts('BTC'));
+      const [product] = products;
+      const [rule] = modeRules;
+      if (!product || !rule?.mode) throw new Error('There is no product');
+      return takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true });
+    },
+    list: async () => (await get(StructuredLendApi.getRunningSLendOrders())).orders,
+  },
+  'a red packet': {
+    path: '/walletApiHost/red_packet/send',
+    act: () =>
+      saidYes(() =>
+        submitPacket(
+          {
+            coin: 'USDT',
+            total_amount: '10',
+            total_count: 5,
+            gift_box_type: 'random',
+            expiration_period: 86_400_000,
+            wishing: 'For you',
+            invitation_code: '',
+          },
+          {},
+        ),
+      ),
+    list: async () => recordsOf(dataOf(await get(packetRecords('send', 50))).list),
+  },
+  'a transfer on the chain': {
+    path: '/walletAccountHost/wallet/v1/transfer',
+    act: () =>
+      saidYes(() =>
+        runOperation('toExchange', {
+          token: toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 }),
+          amount: '1000000000000000',
+          fees: {
+            base_fee: '50000000000',
+            priority_fee: '2000000000',
+            gas_limit: '21000',
+            type: 'medium',
+            fee: '0.001092',
+          },
+        }),
+      ),
+    list: async () => (await get(WalletAccountService.getAssetHistoryList().ask())).rows,
   },
   'a withdrawal': {
     path: '/walletApiHost/withdraw/',

@@ -4,13 +4,14 @@ import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { queries } from '@/network/query/queries';
 import { setByHand } from './exits/setByHand';
 import { useActiveOrderList } from './oneClick/orderLists';
 import { openOneClick } from './open/openOneClick';
 import { postCustomOrder } from './open/postOrder';
-import { useCustomOrders } from './orders/customOrders';
-import { useTPSLByOrderId } from './orders/liveTriggers';
+import { customOrderNews$, useCustomOrders } from './orders/customOrders';
+import { useExitsOfPosition, useTPSLByOrderId } from './orders/liveTriggers';
 import { leverageTiersOf } from './pair/leverageTiers';
 
 const stream = vi.hoisted(() => ({ tell: (_channel: string, _data: Data) => {} }));
@@ -48,7 +49,26 @@ test('a push that names an order and its new price leaves the rest as it was', a
   expect(result.current.stop).toMatchObject({ trigger_order_id: id, trigger_price: '46000', type: 'CLOSE' });
   push('velkor_trigger', { trigger_id: result.current.stop?.trigger_id, status: 'canceled' });
   expect(result.current.stop).toBeUndefined();
+
+  // Who tells the user hears of it after the list, which has lost the order by then.
+  const news = vi.fn();
+  const telling = customOrderNews$.subscribe(news);
+  push('velkor_order', { id, status: 'closed', qty: '0.005', filled: '0.005' });
+  telling.unsubscribe();
+  expect(result.current.orders).toEqual([]);
+  expect(news.mock.calls).toMatchObject([[{ id, symbol, side: 'BUY', qty: '0.005', isOpen: false }]]);
 });
+
+test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS' }])(
+  'what guards a position by %o is no exit of a known kind, and yet not nothing',
+  async (words) => {
+    const { result } = renderHook(() => useExitsOfPosition('7'));
+    await waitFor(() => expect(result.current.isCounted).toBe(true));
+    const known = { trigger_id: '1', symbol, trigger_position_id: '7', position_side: 'LONG' };
+    push('velkor_trigger', { ...known, trigger_type: 'LESS_EQUAL', status: 'open', ...words });
+    expect(result.current).toMatchObject({ tpOrders: [], slOrders: [], track: undefined, isCounted: false });
+  },
+);
 
 test('a short position stays one when a push leaves out its side', async () => {
   const pair = pairForTests(symbol);
@@ -63,6 +83,18 @@ test('a short position stays one when a push leaves out its side', async () => {
 
   push('hm_order', { ...known, hm_order_data: { quote_amount: '99' } });
   expect(result.current).toEqual([{ ...short, quote_amount: '99' }]);
+  push('hm_order', { ...known, hm_order_data: { portfolio: [{ side: null }] } });
+  expect(result.current).toEqual([{ ...short, quote_amount: '99' }]);
+
+  const loss = { mode: 'simple_price', details: [{ value: '90000' }] };
+  push('hm_order', { ...known, hm_order_data: { tp_sl_params: { loss } } });
+  expect(result.current?.[0]?.exits?.[1].value).toBe('90000');
+  // It has gone, or was left out: the list is asked.
+  const letGo = holdAnswer('/tradingBotApiHost/orders/');
+  push('hm_order', { ...known, hm_order_data: { tp_sl_params: null } });
+  expect(result.current?.[0]?.exits?.[1].value).toBe('');
+  await letGo.held;
+  await act(async () => letGo());
   // Of one that isn't known, such a push says too little.
   push('hm_order', { ...known, hm_order_id: 'new', create_time: Date.now() });
   expect(result.current).toHaveLength(1);

@@ -48,7 +48,8 @@ test.each([
     // 10 % a year in all its life.
     hm_order_data: { investment: 1000, grid_profit: 20, annualized_return_7days: told },
   });
-  expect(bot && weekRateOf(bot)).toEqual(percent && expect.closeTo(percent));
+  const rate = bot && weekRateOf(bot);
+  expect(rate && Number(rate.toFixed(6))).toBe(percent);
 });
 
 test('an investment is limited by the position that it opens', () => {

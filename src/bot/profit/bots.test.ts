@@ -371,6 +371,18 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) grows and shrinks on both legs a
   expect(exchange.ledger.coinsOf(bot.purse)).toEqual([]);
 });
 
+test('what a coin and its perpetual have gained against each other is no funding fee', () => {
+  const { exchange, create, step } = begin();
+  const bot = create('cm_fsa', { base: 'BTC', quote: 'USDT', investment: '5000' });
+  step('BTC', 1.2);
+  exchange.holdings.act('1', bot.id, 'cancel', {});
+  // None was paid within these seconds.
+  expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({
+    total_funding_fee: '0',
+    realized_funding_fee_value: '0',
+  });
+});
+
 test.each(['grid_v5', 'copy_bot'])('a copied %s shows what it brings, also once it has ended', (type) => {
   const { exchange, create, jump, balance, shown } = begin();
   const leader = exchange.holdings.allShared().find(({ kind }) => kind.type === type);

@@ -56,8 +56,14 @@ export const StepProgress = ({ steps, done, isBoxed = false, Circle }: Props) =>
               )}
               {place < steps.length - 1 && <View style={[style.line, isDone && style.lineDone]} />}
             </View>
-            <View style={[style.words, isBoxed && style.box]}>
-              <Text style={[style.title, isBoxed && style.largeTitle, !isDone && !isNow && style.titleLater]}>
+            <View style={isBoxed ? style.box : style.words}>
+              <Text
+                style={[
+                  style.title,
+                  isBoxed && style.largeTitle,
+                  !isDone && !isNow && !Circle && style.titleLater,
+                ]}
+              >
                 {title}
               </Text>
               {text !== undefined && <Text style={style.text}>{text}</Text>}
@@ -91,6 +97,8 @@ const styles = createStyles((t) => ({
   lineDone: { backgroundColor: t.green },
   words: { flex: 1, paddingBottom: 20, gap: 4 },
   box: {
+    flex: 1,
+    gap: 4,
     marginBottom: 16,
     padding: 12,
     borderWidth: 1,

@@ -21,8 +21,8 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
       {items.map((item) => {
         const isChosen = item.value === value;
         const isDisabled = disabledItems?.includes(item.value);
-        // A single word would be cut in two where it has no room.
-        const Title = /\s/.test(item.title) ? Text : FigureText;
+        // A single word would be cut in two where it has no room; so would words that hold together.
+        const Title = /[^\S\u00A0]/.test(item.title) ? Text : FigureText;
         return (
           <TouchableOpacity
             key={item.value}

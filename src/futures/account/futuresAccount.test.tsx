@@ -1,6 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import * as requests from '@/futures/requests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { tellUserChange } from '@/network/user/userChange';
@@ -21,7 +22,10 @@ beforeEach(async () => {
     registerUserId: () => of(userId),
   });
 });
-afterEach(() => sandbox.close());
+afterEach(() => {
+  tellUserChange();
+  return sandbox.close();
+});
 
 const buy = (symbol: string, spending: string) =>
   firstValueFrom(postCustomOrder({ symbol, spending, side: 'BUY', type: 'MARKET', position_side: 'BOTH' }));
@@ -80,6 +84,8 @@ test('a push changes the positions that it names: their leverage stays known, th
         { ...row, position_id: 'grown', qty: '2', maint_price: '62000' },
         { ...row, position_id: 'closed', qty: '0' },
         { ...row, position_id: 'new' },
+        // Of which pair it is, only the next answer tells.
+        { position_id: 'nowhere', qty: '1' },
       ],
     },
     account,
@@ -109,6 +115,16 @@ test('an answer that tells of no positions does not look as if nothing were held
   await waitFor(() => expect(held.at(-1)).toBe(1));
   expect(held).not.toContain(0);
 });
+
+test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }])(
+  'who has never used futures, of which %o is told, has an account that holds nothing',
+  async (reply) => {
+    vi.spyOn(requests, 'askFutures').mockReturnValue(of(reply));
+    onTestFinished(() => void vi.restoreAllMocks());
+    const { result } = renderHook(() => useCustomAssets());
+    await waitFor(() => expect(result.current).toMatchObject({ positions: [], balances: [] }));
+  },
+);
 
 test('how much is held, and at which price, is known from the orders where the account does not tell it', async () => {
   const symbol = 'BTC.PERP/USDT';

@@ -178,7 +178,7 @@ test('what guards an order goes over to its position, and goes with it; other ro
     const { tpOrders, slOrders } = ofPosition.result.current;
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
   });
-  expect(ofOrder.result.current).toEqual({ isKnown: true });
+  expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true });
 
   await act(() => movePrice(0.97));
   await waitFor(() => expect(ofPosition.result.current).toMatchObject({ tpOrders: [], slOrders: [] }));

@@ -9,7 +9,7 @@ import * as tickers from '@/market/ticker/askTickers';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import { fillTimeOf } from './fillTime';
 import { investErrorInfo } from '@/futures/open/investErrorInfo';
-import { type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
+import { type OneClickPosition, transferOrderAPIToUI, transferWSSOrderAPIToUI } from './OneClickPosition';
 import { mergeOrderDataToList, type OrderListKind } from './orderLists';
 import { checkLimitPriceImpact } from '@/futures/open/verifyFuturesOrder';
 import { noExits, problemOf } from '@/futures/exits/exit';
@@ -139,6 +139,15 @@ test('a message that takes an exit away is told from one that says nothing of th
       ?.exits;
   expect(after({})).toEqual(known.exits);
   expect(after({ tp_sl_params: '' })).toEqual(noExits);
+  expect(after({ tp_sl_params: null })).toEqual(noExits);
+});
+
+test('a side that is told late counts from then on', () => {
+  const last = order({ isSideUnknown: true });
+  const now = transferWSSOrderAPIToUI({ hm_order_data: { portfolio: [{ side: 'SELL' }] } }, last);
+  expect(mergeOrderDataToList({ oldList: [last], order: now })).toMatchObject([
+    { side: 'SELL', isSideUnknown: false },
+  ]);
 });
 
 test.each([

@@ -5,7 +5,7 @@ import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
 import { toCustomAsset } from '@/futures/account/customAsset';
-import { orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
+import { openedBy, orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
@@ -74,4 +74,25 @@ test.each([
   const long = { position_id: '1', symbol: btc.symbol, position_side: 'LONG', qty: '0.3' };
   const account = toCustomAsset({ ...usdt, position_mode: mode, positions: [long] });
   expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(isIt);
+});
+
+test.each([
+  ['beside nothing', [], '0', 0.03],
+  ['against a short', [['SHORT', '-0.01']], '0', 0.02],
+  // It has closed 0.02 before, and will close the rest.
+  ['against what is left of a short', [['SHORT', '-0.005']], '0.02', 0.005],
+  ['that has turned a short into a long', [['LONG', '0.01']], '0.02', 0.02],
+  ['beside a long', [['LONG', '1']], '0.02', 0.03],
+  ['against a short of which nobody knows the size', [['SHORT', undefined]], '0', Number.NaN],
+] as const)('a purchase of 0.03 %s: %o, filled %s, opens %s', (_name, held, filled, opened) => {
+  const positions = held.map(([position_side, qty]) => ({
+    position_id: '1',
+    symbol: btc.symbol,
+    position_side,
+    qty,
+  }));
+  const order = { symbol: btc, side: 'BUY', quantity: '0.03', filled } as const;
+  expect(openedBy(toCustomAsset({ position_mode: 'BUYSELL', positions }), order).toNumber()).toBe(opened);
+  const both = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
+  expect(openedBy(both, order).toNumber()).toBe(0.03);
 });

@@ -4,7 +4,7 @@ import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { idOf } from '@/network/answer/fields';
 import type { TriggerModeUI } from '@/order/triggerTerms';
-import { guardKindOf, TPSLUtils } from '@/futures/exits/TPSLUtils';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { waitingTriggers } from './triggerRequests';
 
@@ -65,7 +65,10 @@ export const refreshTriggers = liveTriggers.refresh;
 const none: Triggers = [];
 const guardsOf = (id: string) => (live?: LiveTriggers) => live && (live.byGuarded[id] ?? none);
 const ofMode = (triggers: Triggers = none, mode: 'tp' | 'sl') =>
-  triggers.filter((trigger) => TPSLUtils.getOrderTPSLMode(trigger) === mode);
+  triggers.filter((trigger) => guardKindOf(trigger) === mode);
+/** One of them does nobody knows what: how many there are of a kind can't be told. */
+const hasUnclear = (triggers: Triggers = none) =>
+  triggers.some((trigger) => guardKindOf(trigger) === undefined);
 
 /** The take-profit and the stop-loss of an open order, or of a trigger order that waits. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
@@ -74,6 +77,7 @@ export const useTPSLByOrderId = (orderId: string, isActive = true) => {
     isKnown: guards !== undefined,
     tpOrder: ofMode(guards, 'tp').at(-1),
     slOrder: ofMode(guards, 'sl').at(-1),
+    isCounted: guards !== undefined && !hasUnclear(guards),
   };
 };
 
@@ -85,8 +89,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     tpOrders: ofMode(guards, 'tp'),
     slOrders: ofMode(guards, 'sl'),
     track: guards?.find((guard) => guardKindOf(guard) === 'track'),
-    /** One of them does nobody knows what: how many there are of a kind can't be told. */
-    hasUnclear: guards?.some((guard) => guardKindOf(guard) === undefined) ?? false,
+    isCounted: guards !== undefined && !hasUnclear(guards),
   };
 };
 

@@ -11,9 +11,9 @@ const Target_Time = Date.UTC(2024, 5, 28);
 export const useIsShow = (): boolean | undefined => {
   const { createTime = Infinity } = useAccountInfo();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
-  const awaitsDeposit = useAwaitsDeposit(snapshot);
+  const { isAwaited } = useAwaitsDeposit(snapshot);
   // Balances that are late or can't be had tell nothing: nobody waits for them.
   const isTold = useBalancesStale() || snapshot !== undefined;
   if (createTime <= Target_Time) return false;
-  return awaitsDeposit ?? (isTold ? false : undefined);
+  return isAwaited ?? (isTold ? false : undefined);
 };

@@ -55,7 +55,7 @@ const rows = (...sides: number[][]) => {
   const [bids, asks] = sides.map((side) => side.map((price) => [`${price}`, '1']));
   return { bids, asks };
 };
-const deep = rows([100, 99, 98], [101, 102, 103]);
+const threeEach = rows([100, 99, 98], [101, 102, 103]);
 
 test.each<[string, unknown[], number[][]]>([
   ['whole, and not counted', [first, next], [[9], [11]]],
@@ -80,7 +80,7 @@ test.each<[string, unknown[], number[][]]>([
   [
     'whole at first, and then as changes',
     [
-      deep,
+      threeEach,
       {
         bids: [['98', '7']],
         asks: [],
@@ -94,7 +94,7 @@ test.each<[string, unknown[], number[][]]>([
   [
     'whole, with a level of nothing',
     [
-      deep,
+      threeEach,
       {
         ...rows([110, 109, 108], [111, 112, 113]),
         bids: [
@@ -112,7 +112,7 @@ test.each<[string, unknown[], number[][]]>([
   ],
   [
     'whole, on a line where another pair tells changes',
-    [{ b: 'ETH', ...deep }, { b: 'ETH', bids: [['98', '0']], asks: [] }, first, next],
+    [{ b: 'ETH', ...threeEach }, { b: 'ETH', bids: [['98', '0']], asks: [] }, first, next],
     [[9], [11]],
   ],
 ])('books that come %s', async (_, pushes, prices) => {
@@ -138,7 +138,7 @@ test('a book is whole again once it was asked for, and changes on their way befo
     return shown.mock.lastCall?.[0] as unknown;
   };
   await Promise.resolve();
-  expect(told(deep)).toEqual([
+  expect(told(threeEach)).toEqual([
     [100, 99, 98],
     [101, 102, 103],
   ]);

@@ -6,6 +6,7 @@ import { localNumber } from '@/network/number/localNumber';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WalletCoin } from '@/wallet/terms';
+import { feeOf } from './fee';
 
 type CoinWithLimits = Pick<WalletCoin, 'display_name' | 'coinName' | 'limits' | 'withdrawPrecision' | 'fee'>;
 
@@ -31,16 +32,12 @@ export const readAmount = (text: string): string | undefined => {
 export const unclearAmount = (st: Translate): string =>
   st('input_number_like', { example: fieldText('1234.5') });
 
-/** What arrives once the network is paid out of the amount; nothing while the fee isn't known. */
-export const receivedOf = (amount: string, fee: string | undefined): string | undefined =>
-  fee === undefined ? undefined : new SafeDecimal(amount).minus(fee).toFixed();
-
 interface Entered {
   text: string;
   coin: CoinWithLimits;
   /** What may leave; nothing while it isn't known. */
   available?: string;
-  /** Between users of the exchange there is no fee. */
+  /** Between users of the exchange. */
   isInternal?: boolean;
 }
 
@@ -67,8 +64,8 @@ export const checkQuantityValid = (
   const { withdrawPrecision: precision } = coin;
   if (precision !== undefined && value.decimalPlaces() > precision)
     return st('withdraw.limit.precision', { precision });
-  if (!isInternal && coin.fee && !value.greaterThan(coin.fee))
-    return st('withdraw_amount_fee', { fee: amountText(coin.fee), coin: name });
+  const fee = feeOf(coin, isInternal);
+  if (fee && !value.greaterThan(fee)) return st('withdraw_amount_fee', { fee: amountText(fee), coin: name });
   return undefined;
 };
 

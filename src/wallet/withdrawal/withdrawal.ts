@@ -10,7 +10,7 @@ import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '@/wallet/travelRule/travelRule';
-import { receivedOf } from './amount';
+import { receivedOf } from './fee';
 
 /** Another user of the exchange. */
 export interface InternalAccount {

@@ -138,15 +138,16 @@ const Code = ({ code }: { code: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  const name = st('card_invite_code');
   const copy = () => copyText(code);
   return (
     <TouchableOpacity
       disabled={!code}
-      aria-label={st('card_details_copy', { name: st('card_invite_code') })}
+      aria-label={`${name}, ${code || '--'}. ${st('card_details_copy', { name })}`}
       onPress={copy}
       style={style.code}
     >
-      <Text style={style.quiet}>{st('card_invite_code')}</Text>
+      <Text style={style.quiet}>{name}</Text>
       <View style={style.codeValue}>
         <Text style={style.codeText}>{code || '--'}</Text>
         {code !== '' && <Copy size={16} color={accent} />}

@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -37,19 +36,11 @@ export const AddressLabel = ({ delivery, onChange }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  label: {
-    flexDirection: 'row',
-    alignItems: 'flex-start',
-    marginTop: 8,
-    paddingStart: 12,
-    borderRadius: corner.card,
-    borderWidth: 1,
-    borderColor: t.frame,
-    borderStyle: 'dashed',
-  },
-  words: { flex: 1, paddingVertical: 12 },
+  label: { flexDirection: 'row', alignItems: 'flex-start' },
+  words: { flex: 1 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
   line: { ...font.body, color: t.accentSub },
-  button: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  // A finger finds it, and it stands beside the first line.
+  button: { minHeight: 44, justifyContent: 'center', marginTop: -12, marginEnd: -12, paddingHorizontal: 12 },
   change: { ...font.body, fontWeight: '600', color: t.link },
 }));

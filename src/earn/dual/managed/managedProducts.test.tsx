@@ -49,6 +49,12 @@ test('an empty answer about the permission leaves what was known', async () => {
   expect(await listed()).toEqual(before);
 });
 
+test('a highest amount of 0 is none', async () => {
+  vi.spyOn(Network, 'get').mockReturnValueOnce(of([{ product_id: '1', invest_max: '0' }] as never));
+  const [product] = await firstValueFrom(DualCoinMgrAPI.queryProducts());
+  expect(product?.invest_max).toBeUndefined();
+});
+
 test('money is put in once, and only told so where it was, though nothing but the sum tells of it', async () => {
   await sandbox.turn('own-ids', { areKnown: false });
   const read = async () => {

@@ -37,6 +37,9 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
   await out.findByText(/What would stay is less than this product takes/);
   await user.click(out.getByText('All'));
+  // Who leaves takes the profit along, whether it was wanted or not.
+  const withProfit = out.getByRole('checkbox', { checked: true });
+  expect(withProfit.getAttribute('aria-disabled')).toBe('true');
   // Leaving costs nothing: what comes back stands here, and nobody asks twice.
   expect(out.getByText('You get back').parentElement?.textContent).toContain('1,300 USDT');
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));

@@ -1,5 +1,5 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
@@ -36,6 +36,10 @@ export default function EarnTab() {
   };
   return (
     <View style={[style.page, { paddingTop: top }]}>
+      {/* Its tabs name it to the eye. */}
+      <Text role="heading" aria-level={1} style={style.heading}>
+        {st('word_earn')}
+      </Text>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(tabPages[key].title) }))}
         shown={shown}
@@ -49,4 +53,5 @@ export default function EarnTab() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
+  heading: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: t.bg },
 }));

@@ -22,6 +22,9 @@ import { replaceByHand } from '@/futures/exits/replaceByHand';
 import { setByHand } from '@/futures/exits/setByHand';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
+import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
+import { createTriggerOrder } from '@/futures/orders/triggerChanges';
+import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { cancelOrder } from '@/futures/screens/orders/cancelOrder';
@@ -169,6 +172,47 @@ test('the stop-loss of an order goes over to the one in its place, if it fits th
       amount: '0.02',
     },
   ]);
+});
+
+test('the stop-loss of a larger order closes all that this opens, and nothing of what it closes', async () => {
+  await place({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
+  const stop = { mode: 'sl', by: 'price', value: '40000', quantity: '0.02' } as const;
+  const target = { symbol: symbol.symbol, positionSide: 'LONG' } as const;
+
+  await place({ type: 'LIMIT', price: '50000', amount: '0.03' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order || !isUnderstood(order)) throw new Error('There is no order');
+  await setByHand({ ...target, orderId: order.id }, [stop]);
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  await editOrder(order, { price: '50000', amount: '0.05' }, symbol, answers);
+  expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ amount: '0.04' }]);
+
+  const terms = {
+    order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const,
+    symbolInfo: symbol,
+    currentPrice: 100_000,
+    guards: [],
+  };
+  const form = {
+    priceType: 'LASTPRICE',
+    triggerPrice: '50000',
+    orderType: 'MARKET_QTY',
+    price: '',
+    amount: '0.03',
+  } as const;
+  const request = triggerRequestOf(form, terms);
+  const { trigger_id: triggerId } = await firstValueFrom(createTriggerOrder(request, 'once'));
+  await setByHand({ ...target, triggerId }, [stop]);
+  const all = await firstValueFrom(waitingTriggers());
+  const waiting = all.find(({ trigger_id }) => trigger_id === triggerId);
+  if (!waiting || !isUnderstood(waiting)) throw new Error('There is no order');
+  const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
+  const edited = { ...toTriggerForm(waiting), amount: '0.06' };
+  const end = await editTriggerOrder(edited, { ...terms, order: waiting, guards }, () => {});
+  const trigger_trigger_id = end.end === 'accepted' ? end.reply.trigger_id : '';
+  expect(await firstValueFrom(waitingTriggers())).toContainEqual(
+    expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),
+  );
 });
 
 test('a stop-loss stays with what has filled of an order, and what is ordered on top gets its own', async () => {

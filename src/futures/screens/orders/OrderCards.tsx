@@ -89,7 +89,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
     onPress: () => void cancelOrder(order),
     isBusy,
   };
-  const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
+  const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exitCount = [tpOrder, slOrder].filter(Boolean).length;
   const left = new SafeDecimal(order.qty).minus(order.filled);
   const isReducing = usePartOfUserValue(
@@ -104,7 +104,7 @@ export const OrderCard = ({ order, isEnded = false }: Shown<CustomFuturesOrder>)
       ? []
       : [
           {
-            text: countedExits(st('exits_button'), isKnown, exitCount),
+            text: countedExits(st('exits_button'), isCounted, exitCount),
             onPress: () => openOrderExitSheet(sided),
             isBusy,
           },

@@ -68,11 +68,26 @@ test('what a trigger order does in words that nobody knows can’t be changed', 
   };
   const { rerender } = render(<TriggerCard order={toTriggerOrder({ ...order, ...known })} />);
   expect(screen.getByRole('button', { name: /^Edit/ })).toBeTruthy();
-  for (const word of [{ type: 'ICEBERG' }, { trigger_price_type: 'INDEXPRICE' }]) {
+  for (const word of [
+    { type: 'ICEBERG' },
+    { trigger_price_type: 'INDEXPRICE' },
+    { trigger_type: 'TRAILING_ENTRY' },
+    { callback_type: 'CALLBACK_TICKS' },
+  ]) {
     rerender(<TriggerCard order={toTriggerOrder({ ...order, ...known, ...word })} />);
     expect(screen.queryByRole('button', { name: /^Edit/ })).toBeNull();
     expect(screen.queryByText('Market price')).toBeNull();
   }
+});
+
+test('a figure that is told as 0 does not apply: the exit closes all, and follows the price from anywhere', () => {
+  lendForTests('http://localhost');
+  const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
+  const track = { trigger_type: 'TRAILING_UP_BACK', callback_type: 'CALLBACK_RATE', callback_value: '0.01' };
+  const order = { ...exit, ...track, type: 'close', amount: '0', activation_price: '0' };
+  render(<TriggerCard order={toTriggerOrder(order)} />);
+  expect(screen.getByText('Whole position')).toBeTruthy();
+  expect(screen.queryByText(/≥/)).toBeNull();
 });
 
 test('an order at a line is cancelled once the user has said so, whatever else they are not asked about', async () => {

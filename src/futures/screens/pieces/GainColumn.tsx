@@ -40,7 +40,7 @@ export const GainColumn = ({ caption, pair, gain, rate, children }: Props) => {
       <Text style={[style.rate, color]}>
         {rate === undefined
           ? '--'
-          : num(rate, { style: 'percent', precision: 2, rounding: 'floor', sign: 'always' })}
+          : num(rate, { style: 'percent', precision: 2, pad: true, rounding: 'floor', sign: 'always' })}
       </Text>
       {children}
     </View>

@@ -193,8 +193,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionInWork(id));
-  const { isKnown, tpOrders, slOrders, track, hasUnclear } = useExitsOfPosition(id, isActive);
-  const isCounted = isKnown && !hasUnclear;
+  const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exits = tpOrders.length + slOrders.length;
   const isStopLate = slOrders.some((order) => {
     const stop = exitOf(order);

@@ -28,7 +28,7 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
   const num = useNum();
   const isKnown = change !== undefined && Number.isFinite(change);
-  const text = isKnown ? num(change, { style: 'percent', precision: 2, pad: true }) : '--';
+  const text = isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--';
   const isStill = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;

@@ -18,7 +18,7 @@ export const CopyRow = ({ title, text }: Props) => {
   const { secondary } = useTheme();
   return (
     <TouchableOpacity
-      aria-label={st('rebate_copy', { name: `${title}, ${text}` })}
+      aria-label={`${title}, ${text}. ${st('rebate_copy', { name: title })}`}
       onPress={() => copyText(text)}
       style={style.row}
     >

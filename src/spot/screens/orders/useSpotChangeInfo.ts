@@ -19,7 +19,7 @@ export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isAct
   // As it is shown: what rounds to nothing has not fallen.
   const rate = new SafeDecimal(latest).minus(average).div(average).toDecimalPlaces(4);
   return {
-    changeRate: num(rate, { style: 'percent', precision: 2, sign: 'always' }),
+    changeRate: num(rate, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
     color: rate.lessThan(0) ? 'decrease' : 'increase',
   } as const;
 };

@@ -33,13 +33,15 @@ interface Props {
   entry: JournalEntry;
   /** Of its kind. */
   name: string;
+  /** Dollars have no average price. */
+  hasCost: boolean;
 }
 
 /** How wide the columns are, in the rows and above them. */
 export const columns = { date: { width: '26%' }, type: { width: '28%' } } as const;
 
 /** One change of a coin: when and why, and at the end how much, with what the coin had cost on average after it. */
-export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name }: Props) => {
+export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name, hasCost }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
   const { year_day, hour_minute } = useDateFormatter();
@@ -53,7 +55,7 @@ export const CoinJournalItemView = ({ entry: { time, amount, costPrice }, name }
       <Text style={[style.text, columns.type]}>{name}</Text>
       <View style={style.figures}>
         <Text style={[style.text, style.amount]}>{num(amount, { precision: 8, sign: 'always' })}</Text>
-        <Text style={style.note}>{priceText(costPrice)}</Text>
+        {hasCost && <Text style={style.note}>{priceText(costPrice)}</Text>}
       </View>
     </View>
   );

@@ -20,10 +20,12 @@ export const everything: JournalChoice = { type: '' };
 interface Props {
   chosen: JournalChoice;
   onChange: (choice: JournalChoice) => void;
+  /** The rows tell what the coin has cost. */
+  hasCost: boolean;
 }
 
 /** The head of the journal's columns, with the ways to choose what it shows. */
-export const JournalFilter = ({ chosen, onChange }: Props) => {
+export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { currency } = useExchangeRate();
@@ -52,7 +54,9 @@ export const JournalFilter = ({ chosen, onChange }: Props) => {
           <MenuButton text={st('type_title')} onPress={chooseType} style={columnMenu} />
         </View>
         <Text style={style.figures}>
-          {`${st('trade_quantity')} / ${st('spot_coin_average_price')} (${currency})`}
+          {hasCost
+            ? `${st('trade_quantity')} / ${st('spot_coin_average_price')} (${currency})`
+            : st('trade_quantity')}
         </Text>
       </View>
       <FilterSummary filters={filters} onClear={() => onChange(everything)} />

@@ -50,16 +50,18 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
   const [chosen, choose] = useState<JournalChoice>({ type: initType });
   const { bizTypes = [] } = useCoinBizTypes();
   const list = useCoinJournalData(given({ coin, biz_type: chosen.type, start_time: chosen.startTime }));
+  const hasCost = coin !== 'USDT';
   return (
     <>
-      {coin !== 'USDT' && <CostPrice coin={coin} displayCoin={displayCoin} />}
-      <JournalFilter chosen={chosen} onChange={choose} />
+      {hasCost && <CostPrice coin={coin} displayCoin={displayCoin} />}
+      <JournalFilter chosen={chosen} onChange={choose} hasCost={hasCost} />
       <PagedList
         list={list}
         keyExtractor={({ id }) => id}
         renderItem={({ item: entry }) => (
           <CoinJournalItemView
             entry={entry}
+            hasCost={hasCost}
             name={bizTypes.find(({ id }) => id === entry.type)?.title ?? entry.type}
           />
         )}

@@ -55,7 +55,7 @@ const CoinChoice = ({ coin, onChoose }: { coin: string; onChoose: (coin: string)
   const items = movableCoins.map((name) => ({ id: name, title: name }));
   return (
     <TouchableOpacity
-      aria-label={`${title}: ${coin}`}
+      aria-label={`${coin}, ${title}`}
       onPress={() => showChoice({ title, items, chosen: coin, onChoose })}
       style={style.coin}
     >

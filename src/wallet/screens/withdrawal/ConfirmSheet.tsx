@@ -2,7 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
-import { getCurrencyDisplayName, receivedOf } from '@/wallet/withdrawal/amount';
+import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
+import { receivedOf } from '@/wallet/withdrawal/fee';
 import { ConfirmFrame } from './ConfirmFrame';
 
 interface Props {

@@ -140,8 +140,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
             },
             {
               title: st('withdraw_fee'),
-              value:
-                !isInternal && coin.fee === undefined ? '--' : num(isInternal ? 0 : coin.fee, { coin: name }),
+              value: form.fee === undefined ? '--' : num(form.fee, { coin: name }),
             },
             {
               title: st('withdraw_received'),

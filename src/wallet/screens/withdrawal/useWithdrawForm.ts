@@ -6,7 +6,8 @@ import { useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
 import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
-import { checkQuantityValid, mostOf, readAmount, receivedOf } from '@/wallet/withdrawal/amount';
+import { checkQuantityValid, mostOf, readAmount } from '@/wallet/withdrawal/amount';
+import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { normalizeDepositAccount } from './InternalAccountBadge';
 
@@ -73,11 +74,12 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
     amount: isBusy ? undefined : checkQuantityValid({ text: amount, coin, available, isInternal }, st),
   };
   const sum = readAmount(amount);
+  const fee = feeOf(coin, isInternal);
   const isReady =
     coin.withdraw_enabled &&
     available !== undefined &&
     // Nobody knows what would arrive.
-    (isInternal || coin.fee !== undefined) &&
+    fee !== undefined &&
     problems.address === undefined &&
     problems.memo === undefined &&
     problems.amount === undefined &&
@@ -109,13 +111,9 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
     /** What would be sent if the user said so now; nothing while something is missing or wrong. */
     chosen,
     most: available === undefined ? undefined : mostOf(available, coin),
+    fee,
     /** What arrives of a sound amount. */
-    received:
-      sum === undefined || problems.amount !== undefined
-        ? undefined
-        : isInternal
-          ? sum
-          : receivedOf(sum, coin.fee),
+    received: sum === undefined || problems.amount !== undefined ? undefined : receivedOf(sum, fee),
     /** A new address has nothing to do with the memo of the last one. */
     enterAddress: (entered: string) => setTo({ ...nowhere, address: entered }),
     leaveReceiver: () => setTo(blank),

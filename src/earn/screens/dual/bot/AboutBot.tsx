@@ -39,7 +39,11 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
         ]}
       />
       {isOver && meaning !== '' && <Text style={style.text}>{st(meaning)}</Text>}
-      <TouchableOpacity aria-label={`${st('bot_detail_copy_id')}: ${id}`} onPress={copy} style={style.id}>
+      <TouchableOpacity
+        aria-label={`${st('word_number')}, ${id}. ${st('bot_detail_copy_id')}`}
+        onPress={copy}
+        style={style.id}
+      >
         <Text style={style.title}>{st('word_number')}</Text>
         <Text style={style.number}>{id}</Text>
         <Copy size={16} color={secondary} />

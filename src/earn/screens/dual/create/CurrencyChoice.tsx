@@ -42,7 +42,7 @@ export const CurrencyChoice = ({ product, onFound }: Props) => {
   const title = st('cm_fsa_choose_invest_coin_title');
   return (
     <TouchableOpacity
-      aria-label={`${title}: ${nameOf(currency)}`}
+      aria-label={`${nameOf(currency)}, ${title}`}
       aria-busy={isSearching}
       disabled={isSearching}
       onPress={() =>

@@ -100,7 +100,12 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               key={id}
               role="radio"
               aria-checked={isChosen}
-              aria-label={[num(strike), daysLeft(expire_time), rate(annualizedValue)].join(', ')}
+              aria-label={[
+                isAll ? num(strike) : titleOf(product),
+                away,
+                daysLeft(expire_time),
+                rate(annualizedValue),
+              ].join(', ')}
               onPress={() => onChoose(id)}
               style={[style.row, isChosen && style.chosen]}
             >

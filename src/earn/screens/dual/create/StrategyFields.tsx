@@ -73,7 +73,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
             {picks.map((value) => (
               <TouchableOpacity
                 key={value}
-                aria-label={`${label}: ${fieldText(field, value, currency)}`}
+                aria-label={`${fieldText(field, value, currency)}, ${label}`}
                 hitSlop={{ top: 6, bottom: 6 }}
                 onPress={() => change(value)}
                 style={[style.pick, inputs[name] === value && style.picked]}

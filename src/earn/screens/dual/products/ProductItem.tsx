@@ -41,6 +41,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
     ...product,
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
+  const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;
   const about = () => {
     if (isMixed || !gap) return st(isSale ? 'dual_item_sell' : 'dual_item_buy', { coin: pairName(product) });
     return (
@@ -50,12 +51,16 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   return (
     <TouchableOpacity
       role="button"
+      // Begins with what is seen, so that it can be called by that.
       aria-label={[
+        num(strike),
+        about(),
+        vip,
         st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
-        beyond,
+        isMixed && beyond,
       ]
         .filter(Boolean)
-        .join('. ')}
+        .join(', ')}
       onPress={() => openDualPurchase(product)}
       style={style.row}
     >
@@ -67,9 +72,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
       {isMixed && <Text style={style.days}>{daysLeft(expire_time)}</Text>}
       <View style={style.end}>
         <Text style={style.rate}>{rate}</Text>
-        {isShowProfitIncrease && (
-          <TagView style={{ alignSelf: 'flex-end' }}>{`VIP +${profitIncrease}`}</TagView>
-        )}
+        {vip && <TagView style={{ alignSelf: 'flex-end' }}>{vip}</TagView>}
       </View>
       <ForwardArrow size={16} color={secondarySub} />
     </TouchableOpacity>

@@ -14,7 +14,7 @@ afterEach(loseSheets);
 const openList = (params?: object) =>
   openPageForTests({ Home: () => 'Home', DualCoinFMProductList }, 'DualCoinFMProductList', params);
 const shownProducts = async () =>
-  (await screen.findAllByRole('button', { name: /^(Sell|Buy) \w+ at/ })).map((row) =>
+  (await screen.findAllByRole('button', { name: /, (Sell|Buy) \w+ at/ })).map((row) =>
     row.getAttribute('aria-label'),
   );
 
@@ -32,8 +32,8 @@ test('what comes back is what was shown, whichever side of the strike price it e
     return shown;
   };
   const shown = [
-    await invest(/^Sell BTC at 69,900.* in 1 day/, '0.01'),
-    await invest(/^Buy BTC at 68,600.* in 1 day/, '100'),
+    await invest(/^69,900, .*Sell BTC at.* in 1 day/, '0.01'),
+    await invest(/^68,600, .*Buy BTC at.* in 1 day/, '100'),
   ];
   await turn('clock', { shift: 86_400_000 });
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
@@ -58,7 +58,7 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
   expect(best.length).toBeLessThan(all.length);
   expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
 
-  await user.click(screen.getByRole('button', { name: /^Your price/ }));
+  await user.click(screen.getByRole('button', { name: /Your price$/ }));
   await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));
   await user.clear(screen.getByRole('textbox', { name: 'Highest price' }));
   await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '999999');
@@ -66,7 +66,7 @@ test('filters apply when they are confirmed, and never to nothing', async () => 
 
   await user.click(screen.getByRole('button', { name: 'Ends' }));
   await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
-  await user.click(screen.getByRole('button', { name: /^Ends: .*\d.*, / }));
+  await user.click(screen.getByRole('button', { name: /\d.*, Ends$/ }));
   const terms = screen.getAllByRole('checkbox', { checked: true });
   for (const term of terms) await user.click(term);
   await screen.findByText('At least one has to stay');

@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, map, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
@@ -8,6 +8,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
+import * as requests from '@/futures/requests';
+import { dataOf, recordsOf } from '@/network/answer/fields';
 import { listForTests } from '@/futures/account/listForTests';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import { postCustomOrder } from '@/futures/open/postOrder';
@@ -206,4 +208,28 @@ test('an order that buys back a part of a short position sets no stop-loss for a
   await user.click(yes);
   await waitFor(async () => expect(await newOrders()).toHaveLength(2));
   expect(await firstValueFrom(waitingTriggers())).toEqual([]);
+});
+
+test('an order with a stop-loss is not sent while nobody knows how much of it closes a short position', async () => {
+  const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
+  await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
+  older = (await allOrders()).map(({ id }) => id);
+  const ask = requests.askFutures;
+  vi.spyOn(requests, 'askFutures').mockImplementation((path, ...query) => {
+    if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));
+    const reply$ = ask(path, ...query);
+    if (path !== '/account') return reply$;
+    const withoutSize = (reply: unknown) =>
+      recordsOf(dataOf(reply).positions).map((position) => ({ ...position, qty: null }));
+    return reply$.pipe(map((reply) => ({ ...dataOf(reply), positions: withoutSize(reply) })));
+  });
+  SetAppPreferences('orderType', 'market');
+  const user = await openForm();
+  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
+  await user.click(await readyButton());
+  await screen.findByText("How much you hold isn't known yet.");
+  expect(await newOrders()).toEqual([]);
+  vi.restoreAllMocks();
 });

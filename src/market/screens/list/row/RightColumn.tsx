@@ -47,7 +47,7 @@ const FundingRate = ({ change, futuresIndex }: RightColumnProps) => {
   return (
     <View style={style.figures}>
       <VolatileText value={isKnown ? change : 0} style={style.change}>
-        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true }) : '--'}
+        {isKnown ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }) : '--'}
       </VolatileText>
       <Text style={style.rate}>
         {futuresIndex === 'unknown' ? '--' : num(futuresIndex, { style: 'percent', precision: 4, pad: true })}

@@ -44,9 +44,10 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
         {showMarketCap
           ? column(SymbolSortKey.marketCap, 'word_market_cap')
           : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
+        {/* No figure stands below it: beside the price, it would seem to name that. */}
+        {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       </View>
       {column(SymbolSortKey.price, 'word_price')}
-      {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       {showOnlineAt
         ? column(SymbolSortKey.onlineAt, 'market_column_listed')
         : column(SymbolSortKey.changed, isOfToday ? 'word_change' : 'picker_column_change')}

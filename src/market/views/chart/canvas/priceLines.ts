@@ -96,7 +96,11 @@ const priceLines: OverlayTemplate<HandleLine[]> = {
     const places = placesOf(heights, { size: labelHeight, height, isQuiet: (i) => quiet.has(i) });
     return [
       ...lines.flatMap((line, i) => bandOf(line, heights[i] ?? 0, width, yAxis)),
-      ...lines.map((line, i) => lineOf(line, heights[i] ?? 0, width, quiet.has(i))),
+      // Without room for its words, a bot's order only adds to the lines.
+      ...lines.map((line, i) => {
+        const isQuiet = quiet.has(i) || (line.isOfBot === true && places[i] === undefined);
+        return lineOf(line, heights[i] ?? 0, width, isQuiet);
+      }),
       ...lines.flatMap((line, i) => {
         const y = places[i] ?? 0;
         return y > valuesHeight ? labelOf(line, y) : [];

@@ -41,7 +41,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
       <View style={style.head}>
         <TouchableOpacity
           disabled={!share_code}
-          aria-label={`${st('rebate_remark')}: ${remark || share_code}`}
+          aria-label={`${remark || st('rebate_remark_none')}, ${st('rebate_remark')}: ${share_code}`}
           hitSlop={12}
           onPress={describe}
           style={style.name}

@@ -54,7 +54,7 @@ export const FilterBar = ({ filter, terms, open, onPress }: Props) => {
           <TouchableOpacity
             key={kind}
             role="button"
-            aria-label={text ? `${title}: ${text}` : title}
+            aria-label={text ? `${text}, ${title}` : title}
             aria-expanded={isOpen}
             onPress={() => onPress(kind)}
             style={style.item}

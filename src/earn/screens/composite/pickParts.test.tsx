@@ -1,0 +1,36 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { queries } from '@/network/query/queries';
+import { noonForTests } from '@/earn/noonForTests';
+import { earnProduct } from '@/earn/products/questions';
+import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
+
+noonForTests();
+
+test('a coin that was searched for and picked is offered again', async () => {
+  const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
+  const parts = products.map((product) => ({ product, mine: {} }));
+  const user = await openPageForTests(
+    {
+      Home: () => (
+        <FSACompositeProductSelectPage
+          parts={parts}
+          chosen={['313']}
+          onChosen={() => undefined}
+          onDone={() => undefined}
+        />
+      ),
+    },
+    'Home',
+  );
+  const field = screen.getByRole('searchbox', { name: 'Search coins' });
+  await user.type(field, 'eth');
+  expect(screen.getAllByRole('checkbox')).toHaveLength(1);
+  await user.click(screen.getByRole('checkbox', { name: /ETH/ }));
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  expect(screen.getAllByRole('checkbox')).toHaveLength(3);
+  await user.click(field);
+  await user.click(screen.getByRole('button', { name: 'ETH' }));
+  expect(screen.getAllByRole('checkbox')).toHaveLength(1);
+});

@@ -1,0 +1,41 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { isUnderstood } from '@/order/terms';
+import { postCustomOrder } from '@/futures/open/postOrder';
+import { getActiveOrders } from '@/futures/orders/customOrders';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import { openOrderExitSheet } from './openExits';
+
+shareExchangeForTests();
+afterEach(() => act(loseSheets));
+
+test('the stop-loss of an order that waits leaves out what the order closes', async () => {
+  const order = { symbol: 'BTC.PERP/USDT', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder({ ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.01' }));
+  const purchase = { ...order, side: 'BUY', type: 'LIMIT', price: '50000', amount: '0.03' };
+  await firstValueFrom(postCustomOrder(purchase));
+  const [waiting] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!waiting || !isUnderstood(waiting)) throw new Error('There is no order');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  act(() => openOrderExitSheet(waiting));
+  const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
+  if (!stop) throw new Error('There is no field');
+  await userEvent.type(stop, '40000');
+  const set = screen.getByRole('button', { name: 'Set' });
+  await waitFor(() => expect(set).toHaveProperty('disabled', false));
+  await userEvent.click(set);
+  await waitFor(async () =>
+    expect(await firstValueFrom(waitingTriggers())).toMatchObject([{ amount: '0.02' }]),
+  );
+});

@@ -1,0 +1,11 @@
+import { render, screen } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test } from 'vitest';
+import { LetterList } from './LetterList';
+
+test('the edge names letters only, not what stands above them', () => {
+  const sections = ['#', 'A', 'B'].map((letter) => ({ letter, data: [`Coin ${letter}`] }));
+  render(<LetterList sections={sections} renderRow={(name) => <Text>{name}</Text>} />);
+  expect(screen.getByText('A–B')).toBeTruthy();
+  expect(screen.queryByText(/^#/)).toBeNull();
+});
