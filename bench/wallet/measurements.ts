@@ -1,6 +1,6 @@
 import { lendForTests } from '@/network/dependency/lendForTests';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
-import { mergeBalanceData } from '@/wallet/balances/fullBalance';
+import { mergeBalanceData } from '@/wallet/balances/mergeBalances';
 import { mergeData } from '@/wallet/balances/sections';
 import { tellGain } from '../timesOf';
 

@@ -5,7 +5,8 @@ import type { CoinRow } from './balanceRecords';
 import type { ExchangeBalanceV2 } from './balanceRows';
 import { spotRowsOf, toTradeRow, unlistedAmount } from './spotRows';
 import { useBalancePace } from './balancePace';
-import { fullBalanceOf, spotGroupOf } from './fullBalance';
+import { fullBalanceOf } from './fullBalance';
+import { spotGroupOf } from './mergeBalances';
 import { findCoin } from './sections';
 
 // The spot balances that forms show. They share the answers that the assets pages ask for, and ask for less.

@@ -7,7 +7,8 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { AssetAPILib } from './AssetAPILib';
 import type { FullBalanceSnapshot } from './balanceRecords';
-import { fullBalanceOf, mergeBalanceData } from './fullBalance';
+import { fullBalanceOf } from './fullBalance';
+import { mergeBalanceData } from './mergeBalances';
 import { spotRowsOf, unlistedAmount } from './spotRows';
 import { combineAccountBalances, findCoin, leverageConvert, mergeData, spotRowOf } from './sections';
 

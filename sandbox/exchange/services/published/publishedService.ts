@@ -1,4 +1,5 @@
 import { Refusal } from '../../../account/Refusal';
+import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { isItem, type Item, itemsOf } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
@@ -329,7 +330,11 @@ export const publishedServices = servicesFor({
   kolFApi: (app, world) => {
     app.get(
       '/order_feed_list/trading_bot_order',
-      forReader(world, (asked) => publishedToWire(asked, published(asked))),
+      forReader(world, (asked) => {
+        const bot = published(asked);
+        const { head_path } = personToWire(world, bot.userId);
+        return { ...publishedToWire(asked, bot), ...(head_path && { head_path }) };
+      }),
     );
   },
 });

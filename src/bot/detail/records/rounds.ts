@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, numberOf, recordsOf, textOf, timeOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -86,11 +87,16 @@ export const rounds = (
   ).pipe(map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })));
 
 /** The same for a list: on futures, one without orders has nothing to tell yet. */
-export const listedRounds = (bot: ExchangeOrder, ...asked: [pageToken?: string, base?: string]) =>
+export const listedRounds = (
+  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  ...asked: [pageToken?: string, base?: string]
+) =>
   rounds(bot, ...asked).pipe(
     map(({ records, next }) => ({
       next,
-      records: bot.exchangeMTGFuturesOrder ? records.filter(({ trades }) => trades.length > 0) : records,
+      records: records.filter(
+        ({ trades }) => trades.length > 0 || bot.orderType !== ExchangeOrderType.futures_martingale,
+      ),
     })),
   );
 

@@ -41,6 +41,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import * as open from './openers';
+import { typedPause } from './pause/typedPause';
 import { appendLeg } from './position/appendLeg';
 
 // The sheets in which running bots are changed: the price moves while one is open, and then its user says yes.
@@ -306,15 +307,20 @@ const listen = () => {
       .replaceAll('\\', '');
 };
 
+/** Draws the sheet that has been opened last. */
+const draw = async () => {
+  const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
+  const Form = (await load?.())?.default;
+  if (!Form) throw new Error('Nothing has opened');
+  render(<Form {...props} onDone={() => {}} />);
+};
+
 /** Opens a sheet and fills it in; then its button can be tapped. */
 const fill = async (name: keyof typeof sheets) => {
   const sheet: Sheet = sheets[name];
   const bot = await sheet.bot();
   sheet.open(bot);
-  const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
-  const Form = (await load?.())?.default;
-  if (!Form) throw new Error('Nothing has opened');
-  render(<Form {...props} onDone={() => {}} />);
+  await draw();
   // One that can't be tapped does nothing.
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   const chosen = await sheet.choose(user);
@@ -397,6 +403,25 @@ test('a trigger price that the servers refuse is told as such, and not by a code
   await turn('faults', { path, kind: 'errorCode', times: 1 });
   await sayYes();
   expect(JSON.stringify(toasts.result.current)).toContain('The trigger price couldn');
+});
+
+test('prices that were typed for a pause stay until the bot is to pause there', async () => {
+  const bot = await start('futuresGrid');
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const show = async () => {
+    cleanup();
+    open.showFuturesPause(await latest(bot));
+    await draw();
+    return user.click(await screen.findByRole('tab', { name: 'At a price' }));
+  };
+  const valueOf = (name: RegExp) => screen.getByRole<HTMLInputElement>('textbox', { name }).value;
+  await show();
+  const typed = at(1.2);
+  await user.type(screen.getByRole('textbox', { name: /^Above/ }), typed);
+  await show();
+  expect(valueOf(/^Above/)).toBe(typed);
+  await tap(user, /^Set the prices$/);
+  await waitFor(() => expect(typedPause.size).toBe(0));
 });
 
 /** What a yes promises beside the amount that was typed, as its sheet has told it, until another device changes the bot. */

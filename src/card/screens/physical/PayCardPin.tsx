@@ -51,7 +51,7 @@ const Intro = ({ card }: { card: Card }) => {
       </View>
       {isVip ? (
         <VipPinWords
-          tips={`${st('card_pin_text')} ${st('card_pin_tip')}`}
+          tips={st('card_pin_vip_tip')}
           headline={st('card_pin_title')}
           caption={st(kindOf(card).name)}
         />

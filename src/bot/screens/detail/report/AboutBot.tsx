@@ -31,7 +31,8 @@ const useModel = (bot: ExchangeOrder): string | undefined => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = bot;
   const isCopy = isFollow(bot);
-  const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && usePageActive() });
+  const isActive = usePageActive();
+  const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
   const leader = textOf(botData(bot).kol_nickname);
   const name = leader ? quoted(leader) : data?.leader;

@@ -34,6 +34,6 @@ test.each([
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
   await user.click(within(sheet).getByRole('button', { name: 'Buy / long' }));
   await screen.findByText(/^Bought 0\.\d+ BTC$/);
-  const valueOf = (name: string) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
-  await waitFor(() => expect([valueOf('Amount'), valueOf('Stop-loss')]).toEqual(left));
+  const valueOf = (name: string | RegExp) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
+  await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(left));
 });
