@@ -101,9 +101,9 @@ test('what was found late is done: the same once more is another one, also in an
     return ended;
   };
   await send();
-  expect(keptChanges.get('change/bot/1/close/0/')).toContain(ids[0]);
+  expect(keptChanges.get('change/bot/1/close/')).toContain(ids[0]);
   await settleTry(ids[0] ?? '');
-  expect(keptChanges.get('change/bot/1/close/0/')).toBeUndefined();
+  expect(keptChanges.get('change/bot/1/close/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
 });
@@ -274,6 +274,45 @@ test('a second try that is refused because the first has landed meanwhile is no 
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   expect(await buy()).toEqual({ end: 'accepted', reply: 'bought', isEarlier: true });
+});
+
+test.each<[string, () => Observable<string | undefined>, object]>([
+  ['it has gone through', found, { end: 'accepted', reply: 'found', isEarlier: true }],
+  ['it never arrived', notThere, { end: 'refused', error: refusal, done: 0 }],
+  ['nobody can tell', unreadable, { end: 'unknown', done: 0 }],
+])('what a check refuses can be the work of an earlier try: %s', async (_, look, expected) => {
+  const request = vi.fn(() => lostAnswer);
+  const question = vi.fn(() => of(true));
+  const reduce = (check: () => void, lookNow: typeof look) =>
+    close(async (tools) => {
+      await tools.check(check);
+      await tools.check(() => ({ about: 'risk', ask: question }));
+      return tools.send(request, lookNow);
+    });
+  const refuse = () => {
+    throw refusal;
+  };
+  // Without an earlier try, nothing is looked for.
+  expect(await reduce(refuse, found)).toEqual({ end: 'refused', error: refusal, done: 0 });
+  const first = reduce(() => {}, notThere);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  // The app is started again.
+  tellUserChange();
+  expect(await reduce(refuse, look)).toEqual(expected);
+  expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
+test('the next try is known again, though what went before it is done by now', async () => {
+  const add = (isInTheWay: boolean, look: typeof notThere) =>
+    close(async ({ send }) => {
+      if (isInTheWay) await send(() => of('gone'), notThere, undefined, 'clear');
+      return send(() => lostAnswer as Observable<string>, look, undefined, 'add');
+    });
+  const first = add(true, notThere);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 1 });
+  expect(await add(false, found)).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
 });
 
 test('a price that has moved meanwhile makes no other change', async () => {

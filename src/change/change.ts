@@ -26,7 +26,7 @@ import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { holdTabsOff } from '@/platform/tabs';
 import { isBusy, setBusy, tellChange } from './busy';
-import { forgetTry, keepTry, keptTry } from './changeIds';
+import { forgetTry, isTryKept, keepTry, keptTry } from './changeIds';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
@@ -58,19 +58,22 @@ export interface Tools {
   ask: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
    * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
-   * After each yes, all that was checked is looked at once more before anything is sent.
+   * After each yes, all that was checked is looked at once more before anything is sent. Where an earlier try had no answer, what
+   * that has done may be all that is wrong: the refusal then waits for the next question or request, which looks for it first.
    */
   check: (check: Check) => Promise<void>;
   /** `send` does so by itself. For steps that hand on to changes of their own, which ask nothing any more. */
   lookAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
-   * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id.
+   * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id. A `step` has a name
+   * where the next tap may need others before it, or none.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply>,
     look: Look<Reply>,
     answerTo?: (refusal: unknown) => Observable<unknown>,
+    step?: string,
   ) => Promise<Reply>;
 }
 
@@ -166,6 +169,8 @@ userChange$.subscribe(() => {
   earlierLooks.clear();
 });
 
+const readUserId = () => firstValueFrom(getTradeDependencyInstance().getUserId());
+
 const createTools = (
   thing: string,
   what: string,
@@ -180,8 +185,17 @@ const createTools = (
     if (isGone()) throw new Stopped();
   };
   const checks = createChecks(isUnknown);
+  /** Why nothing new is sent any more. */
+  let refusal: { why: unknown } | undefined;
+  const stopIfRefused = () => {
+    if (refusal) throw refusal.why;
+  };
+  const keyOf = (userId = '') => `${thing}/${what}/${userId}`;
+  /** How many requests of each name were accepted. */
+  const accepted = new Map<string, number>();
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
     stopIfGone();
+    stopIfRefused();
     if (!page.isInFront()) throw new Left();
     let hasLeft = false;
     const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
@@ -194,24 +208,31 @@ const createTools = (
     return answer as Exclude<Answer, false>;
   };
   const check: Tools['check'] = async (look) => {
-    const verdict = await checks.look(look);
+    if (refusal) return;
+    const verdict = await checks.look(look).catch(async (why: unknown) => {
+      if (isUnknown(why) || !(await isTryKept(keyOf(await readUserId()), chosen))) throw why;
+      refusal = { why };
+      return true;
+    });
     if (verdict === false) throw new Stopped();
     if (verdict === true) return;
     await ask(verdict.ask());
     checks.waveThrough(verdict);
   };
   const lookAgain: Tools['lookAgain'] = async () => {
+    stopIfRefused();
     if (checks.areOld()) await checks.lookAgain();
     stopIfGone();
   };
-  const send: Tools['send'] = async (request, look, answerTo) => {
+  const send: Tools['send'] = async (request, look, answerTo, name = '') => {
     // The next user may choose the same: that is no second try of the last one's change.
-    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const userId = await readUserId();
     stopIfGone();
     tabs.letGo ??= await holdTabsOff(`${thing}/${userId ?? ''}`);
     if (!tabs.letGo) throw new Elsewhere();
-    const key = `${thing}/${what}/${count.done}/${userId ?? ''}`;
-    const kept = await keptTry(key, chosen);
+    const key = keyOf(userId);
+    const place = { chosen, step: `${name}${accepted.get(name) ?? 0}` };
+    const kept = await keptTry(key, place);
     let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
     const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
@@ -238,9 +259,11 @@ const createTools = (
       await forget();
       checks.forget();
       count.done += 1;
+      accepted.set(name, (accepted.get(name) ?? 0) + 1);
       return reply;
     };
     if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
+    stopIfRefused();
     if (before instanceof CalledOff) lastEnds.set(thing, now());
     if (before instanceof CalledOff || kept?.isOver) {
       earlier = undefined;
@@ -249,7 +272,7 @@ const createTools = (
     let answer: unknown;
     for (;;) {
       if (checks.areOld()) await checks.lookAgain();
-      await keepTry(key, sent, chosen);
+      await keepTry(key, sent, place);
       stopIfGone();
       claim(sent.id);
       const stopWaiting = tellWaiting(page.isInFront);

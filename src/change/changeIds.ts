@@ -10,6 +10,8 @@ const mostKept = 5;
 
 interface Try extends Sent {
   chosen: string;
+  /** Which request of its change it was. */
+  step: string;
   /** When it was sent last; 0 once something else was chosen after it. */
   time: number;
 }
@@ -25,16 +27,22 @@ const triesOf = (key: string): Try[] => {
 const keep = (key: string, tries: readonly Try[]) =>
   keptChanges.set(storedAs(key), tries.length ? JSON.stringify(tries.slice(-mostKept)) : undefined);
 
+/** Whether any request of the same change is without an answer. */
+export const isTryKept = async (key: string, chosen: string): Promise<boolean> => {
+  await keptChanges.read();
+  return triesOf(key).some((one) => one.chosen === chosen);
+};
+
 /**
  * The earlier try whose answer never came, however long ago. `isOver`: it does nothing any more that it hasn't done, so what was
  * not done is a change of its own. Servers that have booked its id would take that for done.
  */
 export const keptTry = async (
   key: string,
-  chosen: string,
+  { chosen, step }: Pick<Try, 'chosen' | 'step'>,
 ): Promise<{ sent: Sent; isOver: boolean } | undefined> => {
   await keptChanges.read();
-  const earlier = triesOf(key).find((one) => one.chosen === chosen);
+  const earlier = triesOf(key).find((one) => one.chosen === chosen && one.step === step);
   return (
     earlier && {
       sent: { id: earlier.id, since: earlier.since },
@@ -44,13 +52,17 @@ export const keptTry = async (
 };
 
 /** Kept before it is sent, which waits for the end of this: an answer can be lost together with the page. */
-export const keepTry = (key: string, { id, since }: Sent, chosen: string): Promise<void> => {
+export const keepTry = (
+  key: string,
+  { id, since }: Sent,
+  { chosen, step }: Pick<Try, 'chosen' | 'step'>,
+): Promise<void> => {
   keys.set(id, key);
   return keep(key, [
     ...triesOf(key)
-      .filter((one) => one.chosen !== chosen)
-      .map((one) => ({ ...one, time: 0 })),
-    { id, since, chosen, time: now() },
+      .filter((one) => one.chosen !== chosen || one.step !== step)
+      .map((one) => (one.chosen === chosen ? one : { ...one, time: 0 })),
+    { id, since, chosen, step, time: now() },
   ]);
 };
 

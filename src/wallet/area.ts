@@ -1,6 +1,4 @@
 import { defineArea } from '@/base/route/defineArea';
-import { LocalStorage } from '@/network/store/LocalStorage';
-import { userChange$ } from '@/network/user/userChange';
 // Forgets balances from the start on.
 import './balances/lastBalances';
 
@@ -58,6 +56,4 @@ export const walletArea = defineArea({
     DepositInfoDisplayPage: ['currentCoinName'],
     MoveUSPage: [],
   },
-  // What a user has searched for is nobody else's business.
-  start: [() => userChange$.subscribe(() => LocalStorage.removeItem('KEY_DEPOSIT_COIN_SEARCH_HISTORY'))],
 });

@@ -26,7 +26,3 @@ export const isOverdue = (error: unknown): boolean =>
 /** The request or its answer was lost on the way: nobody has refused anything. */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);
-
-/** The service has answered, and says no: neither was the answer lost nor is it too busy to give one. */
-export const isRefusal = (error: unknown): boolean =>
-  isRecord(error) && !(error instanceof Error) && !isLostRequest(error) && error.code !== undefined;

@@ -16,8 +16,10 @@ import {
 import { dispatch } from '@/base/store/store';
 import { dataOf, flagOf, textOf } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
+import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
+import { isRefusal } from '@/network/request/isRefusal';
 import { Network } from '@/network/request/Network';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -25,7 +27,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { getOtpState } from '@/account/client/AccountService';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { isSignExpired } from '@/account/client/isSignExpired';
-import { isRefusal } from '@/account/protocol/retryableFailures';
+import { isLostRequest } from '@/account/protocol/retryableFailures';
 import {
   AccountAction,
   accountInfo,
@@ -40,9 +42,6 @@ import { defaultMembership, requestMembership } from '@/account/vip/membership';
 import { defaultRebateLevel, requestRebateLevel } from '@/account/referral/rebateLevel';
 import { readInviter, requestRebate } from '@/account/referral/rebateRequest';
 
-/** The picture of a user who has none. */
-export const DEFAULT_AVATAR = 'default/avatar.svg';
-
 /** The user as the app's state holds them. */
 const toAccountRecord = (user: UserInfo) => ({
   isInitialized: true,
@@ -51,7 +50,7 @@ const toAccountRecord = (user: UserInfo) => ({
   accounts: user.accounts,
   nickname: user.nickname,
   createTime: user.create_time || undefined,
-  avatar: `${getHostConfig().avatarHost}/${user.head_path || DEFAULT_AVATAR}`,
+  avatar: avatarOrDefault(user.head_path),
   fromApp: user.from_app,
   isEnableManualAccount: (user.account_type_opened ?? []).includes(AccountTradeType.trader),
 });
@@ -85,7 +84,9 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onStranger: () => 
     return defer(ask).pipe(
       retry({
         delay: (error: unknown, count) => {
-          refusals = isRefusal(error) ? refusals + 1 : 0;
+          // A service that is too busy to answer says no without a code.
+          const isNo = isRefusal(error) && error.code !== undefined && !isLostRequest(error);
+          refusals = isNo ? refusals + 1 : 0;
           return isSignExpired(error) || refusals === refusalsInARow
             ? throwError(() => error)
             : timer(Math.min(count, 10) * 1000);

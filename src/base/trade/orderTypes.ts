@@ -68,6 +68,9 @@ export type OrderInnerStatus = keyof typeof OrderInnerStatus;
 /** What a take-profit or stop-loss level is measured in. */
 export const GridStopType = named('price', 'price_limit', 'profit_ratio', 'profit_amount');
 export type GridStopType = keyof typeof GridStopType;
+/** Whether a stop goes by the price, and not by the profit. */
+export const isPriceStop = (type: GridStopType): boolean =>
+  type === GridStopType.price || type === GridStopType.price_limit;
 
 export const GridFuturesTrend = named('long', 'short', 'no_trend');
 export type GridFuturesTrend = keyof typeof GridFuturesTrend;

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isRecord } from '@/network/values';
+import { isRefusal } from '@/network/request/isRefusal';
 import type { Bot } from './changeBot';
 import { readBot } from './readBot';
 
@@ -17,10 +17,7 @@ export const unlessAlreadySo = async <Reply>(
   try {
     return await sending;
   } catch (refusal) {
-    const latest =
-      isRecord(refusal) && !(refusal instanceof Error)
-        ? await firstValueFrom(readBot(bot)).catch(() => undefined)
-        : undefined;
+    const latest = isRefusal(refusal) ? await firstValueFrom(readBot(bot)).catch(() => undefined) : undefined;
     throw latest && isSo(latest) === true ? new AlreadySo(text) : refusal;
   }
 };

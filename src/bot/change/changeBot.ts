@@ -146,7 +146,8 @@ export const changeBot = <Choice, Reply>(
         check,
         // Some changes are accepted without a word.
         send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
-          const reply = dataOf(await send<unknown>(request, (sent) => findChange(bot, action, body, sent)));
+          const look = (sent: Sent) => findChange(bot, action, body, sent);
+          const reply = dataOf(await send<unknown>(request, look, undefined, action));
           if (hasFailed(reply)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
           return reply;
         },

@@ -7,6 +7,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isRecord } from '@/network/values';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 
@@ -18,8 +19,12 @@ interface Setting<Choice> {
   /** Whether a bot is as it was wanted: that tells what became of a request whose answer was lost. Nothing
    * where its record doesn't tell. */
   isSo: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
+  /** Whether that proves it of a bot that has ended, too. Most such records look as wanted because nothing is left in them. */
+  isSoWhenOver?: boolean;
   /** What the user is told then. */
   done: string;
+  /** What the user is told of a refusal, in place of the server's own words. */
+  refused?: string;
   /** A stop that the servers have understood in another way would end the bot elsewhere: it is read back. */
   isStop?: boolean;
   /** The pairs at whose latest prices its user and its sheet have judged it. */
@@ -29,7 +34,7 @@ interface Setting<Choice> {
 /** Changes what a bot's record tells afterwards: its name, its stops, its rules. */
 export const changeSetting = <Choice>(
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  { what, choice, send, isSo, done, isStop, judgedAt = [] }: Setting<Choice>,
+  { what, choice, send, isSo, isSoWhenOver = false, done, refused, isStop, judgedAt = [] }: Setting<Choice>,
 ) =>
   change({
     thing: botInWork(bot),
@@ -37,7 +42,8 @@ export const changeSetting = <Choice>(
     choice,
     steps: async (chosen, { check, send: sendOnce }) => {
       if (judgedAt.length) await check(() => arePricesLive(judgedAt));
-      const isChosen = (latest: ExchangeOrder) => isSo(latest, chosen);
+      const isChosen = (latest: ExchangeOrder) =>
+        latest.isRunning || isSoWhenOver ? isSo(latest, chosen) : undefined;
       const sending = sendOnce(
         (once) => send(chosen, once).pipe(map(() => true)),
         () => whenBotIs(bot, isChosen),
@@ -46,7 +52,10 @@ export const changeSetting = <Choice>(
     },
     tell: (end) => {
       void queries.refresh(botQuestions);
-      tellEnd(done)(inWords(end));
+      const told = inWords(end);
+      const isInServersWords =
+        told.end === 'refused' && isRecord(told.error) && !(told.error instanceof Error);
+      tellEnd(done)(refused && isInServersWords ? { ...told, error: refused } : told);
       if (isStop && end.end === 'accepted') warnIfStopDiffers(bot, (latest) => isSo(latest, choice));
     },
   });

@@ -10,7 +10,9 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import type { End } from '@/change/tellEnd';
 import * as toasts from '@/component/toast/toast';
+import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -33,6 +35,7 @@ import { changeTrailing, movesSo } from './adjust/trailing';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
+import { changeFSAAutoSettleFlag, isAutoSettled } from './money/autoSettlement';
 import { moneyOf } from './money/moneyOf';
 import { moveMoney } from './money/moveMoney';
 import { perpetualOf } from './money/perpetualOf';
@@ -464,4 +467,33 @@ test('a futures grid tells with what it began', async () => {
   const bot = await firstOf('future_grid_v4', (one) => botData(one).trend === 'short' && !isWaiting(one));
   const opening = await firstValueFrom(from(openingOf(bot).ask()));
   expect(Number(opening?.base_amount)).toBeLessThan(0);
+});
+
+test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
+  ['its coins are not sold', 'smartTrade', sellNow],
+  ['it does not trade again', 'grid_v5', resumeSpotGrid],
+  ['its next round has no signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
+  ['it has lost no stop', 'futures_martingale', (bot) => changePercentStop(bot, 'takeProfit', '')],
+  ['it sells no fees', 'cm_fsa', (bot) => changeFSAAutoSettleFlag(bot, isAutoSettled(bot))],
+  [
+    'it has no other rule',
+    'smart_rebalance',
+    (bot) => {
+      const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
+      return changeBasket(bot, { rule });
+    },
+  ],
+])('of a bot that was closed elsewhere nothing else is told: %s', async (_, type, act) => {
+  if (type === 'smartTrade') {
+    const amounts = { smart_type: 'smart_trade', buy: '0', amount: '100', profit_stop: '900000' };
+    await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
+    await vi.waitFor(async () => expect(coinsToSell(await firstOf(type))).toBeGreaterThan(0));
+  }
+  const bot = await firstOf(type);
+  await firstValueFrom(cancelOrderObservable(bot));
+  const showToast = vi.spyOn(allToasts, 'showToast');
+  expect(await act(bot)).toMatchObject({ end: 'refused' });
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual([
+    'bot_order_cancel_fail_by_order_canceled_already',
+  ]);
 });

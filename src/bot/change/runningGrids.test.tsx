@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
@@ -13,12 +13,14 @@ import { latestPrice } from '@/bot/latestPrice';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellStreamedPrices } from '@/bot/streamedPricesForTests';
+import type { End } from '@/change/tellEnd';
 import { useToasts } from '@/component/toast/toasts';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question } from '@/network/request/ask';
+import { tellUserChange } from '@/network/user/userChange';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { defaultConfig, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
 import { adjustRecordRows, useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
@@ -127,6 +129,40 @@ test('a request that never arrived is sent once more, whatever else has changed 
   expect(before - (await freeDollars())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
 });
+
+test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
+  [
+    'a smaller position',
+    'reduce',
+    (bot) =>
+      reducePosition(bot, { amount: (gridOf(bot).position * 0.6).toFixed(3) }, () => of(true), silently),
+  ],
+  [
+    'another leverage',
+    'leverage',
+    (bot) => changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(1200) }, silently),
+  ],
+  ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, silently)],
+])(
+  'after an answer that never came, and a new start of the app, %s is found, and not refused',
+  async (_, action, act) => {
+    const bot = await openGrid({ row: 50, quote_investment: '3000' });
+    await trade();
+    const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
+    await turn('faults', { path, kind: 'lostAnswer', times: 1 });
+    const before = await read(bot);
+    const lost = act(before);
+    await vi.waitFor(async () =>
+      expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
+    );
+    tellUserChange();
+    await lost;
+    const { quote_investment } = gridOf(await read(bot));
+    expect(await act(before)).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
+    await cancelSingleOrder(bot, { tell: silently });
+  },
+);
 
 test('a limit and a pause price that are taken off are gone', async () => {
   const bot = await openGrid();

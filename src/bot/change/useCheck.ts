@@ -1,6 +1,6 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { dataOf, defineRecord, type Field, flag, text, textOf, texts } from '@/network/answer/fields';
+import { dataOf, defineRecord, flag, text, texts } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { openPriceOf, useHasPrice } from '@/bot/latestPrice';
 
@@ -17,14 +17,6 @@ export const checkFields = {
     'estimate_position_after',
     'estimate_position_open_price_after',
   ),
-};
-
-/** How much can leave a bot. One that lacks money itself is told with a figure below 0. */
-export const mostOut: Field<string | undefined> = {
-  read: (value) => {
-    const told = textOf(value);
-    return told?.startsWith('-') ? '0' : told;
-  },
 };
 
 /** Some checks tell no verdict: what isn't refused for a reason may be sent, and is judged once more then. */

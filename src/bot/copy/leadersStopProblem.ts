@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/card/faces/spotGrids';
-import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type ExitMode, isReached } from '@/futures/exits/exit';
 import { isPositive } from '@/bot/isPositive';

@@ -1,4 +1,4 @@
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -33,10 +33,6 @@ export const liquidationChange = (before: string, after: string): string | undef
   if (!isPositive(before) || !isPositive(after)) return undefined;
   return new SafeDecimal(after).minus(before).div(before).toFixed();
 };
-
-/** Whether a stop goes by the price, and not by the profit. */
-export const isPriceStop = (type: GridStopType): boolean =>
-  type === GridStopType.price || type === GridStopType.price_limit;
 
 type Stopped = Pick<FuturesGridOrder, 'loss_stop_type' | 'trendForUI' | 'stop_for_ui' | 'stopHighForUI'>;
 

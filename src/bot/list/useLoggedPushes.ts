@@ -1,13 +1,17 @@
 import { useEffect, useEffectEvent } from 'react';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { Data } from '@/network/answer/fields';
 import { Log } from '@/network/log/Log';
-import { getBotOrderObservable } from '@/bot/live/pushedBots';
+import { botOrders } from '@/bot/live/botOrders';
+import { botPushes, pushedId } from '@/bot/live/pushedBots';
 import type { BotFilter } from './botFilter';
 
 /** Support reads in the log which bots of the list have changed, and whether they still belonged to what its user wanted. */
 export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly string[]) => {
-  const log = useEffectEvent(({ id, orderType: type }: ExchangeOrder) => {
-    if (!ids.includes(id)) return;
+  const log = useEffectEvent((push: Data) => {
+    const id = pushedId(push);
+    // Not every push tells the type.
+    const type = id !== undefined && ids.includes(id) && botOrders.get(id)?.orderType;
+    if (!type) return;
     const isAll = orderType === 'all';
     const isIgnored = !isAll && !orderType.includes(type);
     const filter = isAll ? orderType : JSON.stringify(orderType);
@@ -17,7 +21,7 @@ export const useLoggedPushes = (orderType: BotFilter['orderType'], ids: readonly
     );
   });
   useEffect(() => {
-    const pushes = getBotOrderObservable().subscribe((pushed) => log(pushed));
+    const pushes = botPushes().subscribe((push) => log(push));
     return () => pushes.unsubscribe();
   }, []);
 };

@@ -3,12 +3,12 @@ import { auditTime, defer, filter, finalize, map, merge, type Observable, share,
 import { streamMissed$ } from '@/account/stream/accountStream';
 import { queries } from '@/network/query/queries';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { type Data, dataOf, idOf } from '@/network/answer/fields';
+import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { merge as mergeRecord } from './mergeRecord';
-import { botPushes } from './pushedBots';
+import { botPushes, pushedId } from './pushedBots';
 
 type Listener = () => void;
 
@@ -122,7 +122,7 @@ const lookFor = (id: string) => {
 const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const whole = convertToExchangeOrder(record);
   if (whole) return whole;
-  const id = idOf(record.hm_order_id) ?? idOf(dataOf(record.hm_order_data).hm_order_id);
+  const id = pushedId(record);
   const known = id === undefined ? undefined : botOrders.get(id);
   if (!known) {
     if (id !== undefined) lookFor(id);

@@ -1,8 +1,12 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { of, Subject } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { accountStream$, streamMissed$ } from '@/account/stream/accountStream';
+import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { Log } from '@/network/log/Log';
 import { useQuery } from '@/network/query/useQuery';
 import { botOrders, botQuestions, useLiveBots } from './botOrders';
 
@@ -106,4 +110,18 @@ test.each(toldInPart)('a bot that has ended does not run on where its push tells
     exchangeGridV5Order: { high: 70, gridProfitOriginal: 5 },
   });
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(3));
+});
+
+test('support reads of each change of a shown bot, also where a push tells only a part', () => {
+  const logged = vi.spyOn(Log, 'i').mockImplementation(() => {});
+  onTestFinished(() => logged.mockRestore());
+  const order = { hm_order_id: '9', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', hm_order_data: {} };
+  const bot = convertToExchangeOrder({ ...order, hm_order_data: { grid_profit: '1' } });
+  botOrders.put(bot ? [bot] : []);
+  renderHook(() => useLoggedPushes([ExchangeOrderType.gridV5], ['9']));
+  for (const data of [{ hm_order_id: 9, status: 'open' }, { hm_order_id: '10' }])
+    (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data });
+  expect(logged.mock.calls).toEqual([
+    ['bot', expect.stringContaining('order: 9, ignoreOrderUpdated: false')],
+  ]);
 });

@@ -9,7 +9,7 @@ import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
-import { avatarAddress } from '@/community/people/person';
+import { avatarAddress } from '@/network/host/avatarAddress';
 import { plainName, quoted } from '@/community/people/quoted';
 import {
   countOf,

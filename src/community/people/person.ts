@@ -1,5 +1,5 @@
 import { type Data, flag, textOf } from '@/network/answer/fields';
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { avatarAddress } from '@/network/host/avatarAddress';
 
 /** Somebody whose words others read. Nobody's e-mail address or number ever stands in for a name. */
 export interface Person {
@@ -8,10 +8,6 @@ export interface Person {
   avatar?: string;
   isExpert: boolean;
 }
-
-/** Some servers tell a picture's whole address, others only its path on the host of such pictures. */
-export const avatarAddress = (avatar: string | undefined): string | undefined =>
-  !avatar || avatar.startsWith('http') ? avatar || undefined : `${getHostConfig().avatarHost}/${avatar}`;
 
 /** `id`: records name their author under different names. */
 export const toPerson = ({ nickname, head_path, is_kol }: Data, id: unknown): Person => ({

@@ -122,6 +122,25 @@ describe.each(Object.entries(views))('%s', (_, View) => {
   });
 });
 
+test('a list within a page says where it ends, a single page only where that is wanted', async () => {
+  const Shown = ({ served, ...more }: { served: Served; tellsEnd?: boolean }) => (
+    <PagedRows pages={usePagedList<number, number>(served)} none="No rows" {...more}>
+      {(row) => <Text key={row}>{`Row ${row}`}</Text>}
+    </PagedRows>
+  );
+  const served = serve([1]);
+  const { rerender } = render(<Shown served={served} />);
+  await screen.findByText('Row 1');
+  expect(screen.queryByText("That's all")).toBeNull();
+  rerender(<Shown served={served} tellsEnd />);
+  expect(screen.getByText("That's all")).toBeTruthy();
+  rerender(<Shown served={serve([1], [2])} />);
+  const more = await screen.findByRole('button', { name: 'Show more' });
+  expect(screen.queryByText("That's all")).toBeNull();
+  await userEvent.click(more);
+  expect(await screen.findByText("That's all")).toBeTruthy();
+});
+
 test('a long list draws what is near the screen, and reads on by itself until it is filled', async () => {
   const pages = Array.from({ length: 12 }, (_, page) =>
     Array.from({ length: 10 }, (_row, row) => page * 10 + row),

@@ -10,6 +10,9 @@ export const positionInWork = (id: string) => `futures/position/${id}`;
 /** Refuses an order that has to name how much it closes. */
 export const sizeUnknown = () => ({ code: 'POSITION_SIZE_UNKNOWN', message: $st('close_held_unknown') });
 
+/** For a change that comes too late: a stop, or another device, has been quicker. */
+export const positionGone = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
+
 /** Milliseconds that an order waits for the newest record. What only reduces does no harm with the last one. */
 const patience = 3000;
 

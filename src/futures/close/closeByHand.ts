@@ -12,7 +12,13 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { CreatedOrder } from '@/order/submit/postOrder';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { positionInWork, readAccountAnew, readPosition, sizeUnknown } from '@/futures/account/livePosition';
+import {
+  positionGone,
+  positionInWork,
+  readAccountAnew,
+  readPosition,
+  sizeUnknown,
+} from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/postOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
@@ -46,7 +52,7 @@ const verifySize = ({ quantity, price }: Closing, symbol: ExchangeSymbol) => {
 /** A stop, or another device, may have been faster. */
 export const verifyHeld = async ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) => {
   const held = await readPosition(position.position_id);
-  if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+  if (!held) throw positionGone();
   const most = new SafeDecimal(held.positionQuantity).abs();
   if (most.isNaN()) throw sizeUnknown();
   if (most.lessThan(quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');

@@ -114,6 +114,11 @@ test('an order that closes all has no quantity, whatever is told of one', () => 
   });
 });
 
+test('a trailing stop is no stop-loss, though it may compare prices like one', () => {
+  const trailing = { position_side: 'LONG', trigger_type: 'LESS_EQUAL', callback_type: 'CALLBACK_RATE' };
+  expect(exitOf(toTriggerOrder(trailing))).toBeUndefined();
+});
+
 test('only a stop-loss near the liquidation price itself may come too late', () => {
   const holding = held(true, { liquidation: 90, clearance: '0.01' });
   expect(['91.7', '91.9'].map((price) => isLate(sl(price), holding, '0.02'))).toEqual([true, false]);

@@ -10,7 +10,7 @@ import { isUnderstood, type ToldSides } from '@/order/terms';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Exit, isReached } from './exit';
-import { TPSLUtils } from './TPSLUtils';
+import { guardKindOf, TPSLUtils } from './TPSLUtils';
 
 // Exits of positions that were opened by hand: the exchange keeps them as orders that wait for a price.
 
@@ -25,19 +25,18 @@ export interface Target {
 
 /** The exit that an order stands for; nothing for other orders. */
 export const exitOf = (order: FutureTriggerOrder): Exit | undefined => {
-  const mode = TPSLUtils.getOrderTPSLMode(order);
-  return (
-    mode && {
-      mode,
-      by: 'price',
-      value: order.trigger_price ?? '',
-      watched: order.trigger_price_type === 'unknown' ? undefined : order.trigger_price_type,
-      limit: order.type === 'LIMIT' ? order.price : undefined,
-      quantity: order.type === 'CLOSE' ? undefined : order.amount,
-      id: order.trigger_id,
-      ...(!isUnderstood(order) && { isUnclear: true }),
-    }
-  );
+  const mode = guardKindOf(order);
+  if (!mode || mode === 'track') return undefined;
+  return {
+    mode,
+    by: 'price',
+    value: order.trigger_price ?? '',
+    watched: order.trigger_price_type === 'unknown' ? undefined : order.trigger_price_type,
+    limit: order.type === 'LIMIT' ? order.price : undefined,
+    quantity: order.type === 'CLOSE' ? undefined : order.amount,
+    id: order.trigger_id,
+    ...(!isUnderstood(order) && { isUnclear: true }),
+  };
 };
 
 /**

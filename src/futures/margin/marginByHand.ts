@@ -3,7 +3,6 @@ import { change } from '@/change/change';
 import { sendByFigure } from '@/change/sendByFigure';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { askFutures } from '@/futures/requests';
-import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -34,7 +33,7 @@ export const moveMarginByHand = (
   change({
     thing: positionInWork(id),
     what: 'margin',
-    choice: { position_id: id, coin, amount: FormatNumStr(amount), direction: isAdding ? 'in' : 'out' },
+    choice: { position_id: id, coin, amount, direction: isAdding ? 'in' : 'out' },
     steps: (request, tools) =>
       sendByFigure<SafeDecimal, unknown>(tools, {
         thing: positionInWork(id),

@@ -15,7 +15,6 @@ import {
   textOf,
   time,
 } from '@/network/answer/fields';
-import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { createdAs, type Fields, given, hosts, question, sendChange } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { unreadableReply } from '@/network/request/reply';
@@ -185,7 +184,7 @@ export const OneClickAPI = {
     act(change.hm_order_id, 'slippage', { ...change }, once),
   /** Moves margin under a position, or back out from there. */
   moveMargin: (id: string, moved: { direction: 'in' | 'out'; amount: string; coin: string }, once?: string) =>
-    act(id, 'transfer', { type: 'margin', ...moved, amount: FormatNumStr(moved.amount) }, once),
+    act(id, 'transfer', { type: 'margin', ...moved }, once),
   /** What a position can give back. */
   getIdleFunds: (id: string) => ask(ofOrder(id, 'idle_funds/')),
   /** Parts of a position have take-profits and stop-losses of their own. */
@@ -208,13 +207,10 @@ export interface SlippageChange {
   status: 'open' | 'add_position' | 'reduce_position' | 'close';
 }
 
-/** A typed amount may end in a point. */
-const addedTo = (data: AddedPosition) => ({ ...data, quote_invest: FormatNumStr(data.quote_invest) });
-
 /** Where the larger position would be liquidated; 0 or below where it can't be. */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
-  act(requireId('precheckAddPosition', data), 'add_position_check', addedTo(data)).pipe(
+  act(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
     map((reply) => ({ liquidate_price: textOf(dataOf(reply).liquidate_price) })),
   );
 export const addPosition = (data: AddedPosition, once?: string) =>
-  act(requireId('addPosition', data), 'add_position', addedTo(data), once);
+  act(requireId('addPosition', data), 'add_position', data, once);

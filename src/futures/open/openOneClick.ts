@@ -55,9 +55,9 @@ const requestOf = (wanted: NewPosition) => {
     ...(copy_from && { copy_from, copy_type: 'copy_trade' as const }),
     quote: symbol.quote,
     hm_order_data: {
-      quote_invest: FormatNumStr(investInfo.invest),
+      quote_invest: investInfo.invest,
       ...given({
-        reverse_margin: FormatNumStr(investInfo.reverseMargin),
+        reverse_margin: investInfo.reverseMargin,
         tp_sl_params: exits && keptExits(exits),
         slippage,
         investment_from,

@@ -60,10 +60,10 @@ export const metBy = (
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
-/** The same of an order that waits, by what is held now. */
+/** The same of an order that waits, or is about to be sent, by what is held now. */
 export const wouldOnlyReduce = (
   asset: CustomAsset | undefined,
-  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'>,
+  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
 ): boolean => {
   const held = sizeOfPosition(asset && metBy(asset, order).closed);
   return held.greaterThan(0) && held.greaterThanOrEqualTo(quantity);

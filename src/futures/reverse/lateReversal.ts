@@ -23,6 +23,3 @@ export const askToOpen = ({ side, amount, coin }: Opening): Observable<boolean> 
     okText: $st('reverse_open_yes'),
   });
 };
-
-/** The order that closes was refused: another device, or a stop, has been quicker. */
-export const closedElsewhere = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });

@@ -20,7 +20,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
+import { isRefusal } from '@/network/request/isRefusal';
 import { askHeld } from '@/order/submit/askHeld';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { sendOrder } from '@/order/submit/sendOrder';
@@ -31,12 +31,12 @@ import type { CreatedOrder } from '@/order/submit/postOrder';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
-import { positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
+import { positionGone, positionInWork, readPosition, sizeUnknown } from '@/futures/account/livePosition';
 import { closeRequest } from '@/futures/close/closeRequest';
 import { findFuturesOrder } from '@/futures/open/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
-import { askToOpen, closedElsewhere } from './lateReversal';
+import { askToOpen } from './lateReversal';
 
 interface Reversed {
   position: FuturesPosition;
@@ -207,8 +207,7 @@ export const reverseWithRequest = (
         look: (sent) => findFuturesOrder(sent, close),
         onSeenLate: (seen) => void finishLate(positionId, seen, [close, open], verify),
       }).catch(async (refusal: unknown) => {
-        if (isRecord(refusal) && !(refusal instanceof Error) && (await isGone(positionId, close)))
-          throw closedElsewhere();
+        if (isRefusal(refusal) && (await isGone(positionId, close))) throw positionGone();
         throw refusal;
       });
       await untilFilled(closed, close);

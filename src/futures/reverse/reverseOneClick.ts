@@ -22,13 +22,14 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { given } from '@/network/request/ask';
+import { isRefusal } from '@/network/request/isRefusal';
 import { userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
+import { positionGone } from '@/futures/account/livePosition';
 import {
   estimateReturned,
   heldBy,
@@ -44,7 +45,7 @@ import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { positionLimit } from '@/futures/open/usePositionLimit';
 import { feeRateQuestion } from '@/futures/pair/feeRates';
-import { askToOpen, closedElsewhere } from './lateReversal';
+import { askToOpen } from './lateReversal';
 
 /** Of money, in any coin. */
 const mostDecimals = 8;
@@ -221,8 +222,7 @@ export const reverseOneClick = (
           look: findOnce(id, isHistoryOrder),
           onSeenLate: () => void finishLate({ order, ...about }),
         }).catch(async (refusal: unknown) => {
-          if (isRecord(refusal) && !(refusal instanceof Error) && isHistoryOrder(await readOneClick(id)))
-            throw closedElsewhere();
+          if (isRefusal(refusal) && isHistoryOrder(await readOneClick(id))) throw positionGone();
           throw refusal;
         });
         return await openOther(tools, openingOf({ order, ...about }, await amountOfEnded(order, messages)));

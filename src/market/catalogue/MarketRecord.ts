@@ -1,16 +1,15 @@
 import {
+  bound,
   countOf,
   type Data,
   defineRecord,
   type Field,
   id,
-  numberOf,
   optional,
   optionalPart,
   promisedList,
   text,
   textList,
-  textOf,
   time,
 } from '@/network/answer/fields';
 import { mostDecimals } from '@/network/number/mostDecimals';
@@ -58,11 +57,7 @@ const toldDecimals: Field<number | undefined> = {
 const decimals: Field<number> = { read: (value) => toldDecimals.read(value) ?? mostDecimals };
 const optionalTime = optional(time());
 
-/** Where there is none, some servers write 0. */
-const bound: Field<string | undefined> = {
-  read: (value) => (numberOf(value) > 0 ? textOf(value) : undefined),
-};
-const range = optionalPart(defineRecord({ min: bound, max: bound }));
+const range = optionalPart(defineRecord({ min: bound(), max: bound() }));
 
 const readRecord: (data: Data) => MarketRecord = defineRecord({
   symbol: id(),

@@ -193,11 +193,18 @@ export const result: Field<number> = { read: () => 0 };
 const each = <Name extends string, Value>(names: Name[], field: Field<Value>) =>
   Object.fromEntries(names.map((name) => [name, field])) as Record<Name, Field<Value>>;
 export const amounts = <Name extends string>(...names: Name[]) => each(names, amount());
-/** The most that may be had of something, as a text: 0 is no bound, as is none. */
+/** The least or the most that something may be, as a text: 0 is no bound, as is none. */
 export const bound = (from?: string): Field<string | undefined> => ({
   from,
   read: (value) => (numberOf(value) > 0 ? figureTextOf(value) : undefined),
 });
+/** The most that can be taken out of something. What lacks money itself is told with a figure below 0. */
+export const mostOut: Field<string | undefined> = {
+  read: (value) => {
+    const told = textOf(value);
+    return told?.startsWith('-') ? '0' : told;
+  },
+};
 export const figures = <Name extends string>(...names: Name[]) => each(names, figure());
 export const texts = <Name extends string>(...names: Name[]) => each(names, text());
 export const flags = <Name extends string>(...names: Name[]) => each(names, flag());

@@ -42,7 +42,7 @@ const refusals = new Set<unknown>([
   -30004,
 ]);
 /** Codes of eight digits begin with a status: one of 4… refuses what was asked, unless it took too long. */
-const isRefusal = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
+const saysNo = (code: unknown) => refusals.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
@@ -58,7 +58,7 @@ const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined =
     ? { ...data, code: codeOf(data.code) }
     : data) as unknown as ErrorRecord;
   // With a code that says no, the service has not acted, whatever its gateway makes of that.
-  const isUnknown = status >= 500 && !isRefusal(envelope.code);
+  const isUnknown = status >= 500 && !saysNo(envelope.code);
   return { ...envelope, ...(isUnknown && { isUnknown }), ...pauseOf(reply) };
 };
 

@@ -1,13 +1,13 @@
 import Trash2 from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import type { KeptWords } from '@/base/store/keptWords';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SearchField } from '@/component/form/SearchField';
-import type { KeptWords } from '@/onchain/search/keptWords';
 
 interface Props {
   hint: string;

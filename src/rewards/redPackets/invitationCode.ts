@@ -5,10 +5,10 @@ import { defineRecord } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { question } from '@/network/request/ask';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
-import { avatarOf, chosenName, packetsKey, packetUrl } from './packets';
+import { chosenName, face, packetsKey, packetUrl } from './packets';
 import { isUnknownInvitation, reasonOf } from './refusals';
 
-const readOwner = defineRecord({ sender_name: chosenName, sender_avatar: { read: avatarOf } });
+const readOwner = defineRecord({ sender_name: chosenName, sender_avatar: face });
 
 /** Whose an invitation code is. */
 const codeOwner = (code: string) => ({

@@ -13,7 +13,7 @@ import {
   textOr,
   time,
 } from '@/network/answer/fields';
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { avatarAddress } from '@/network/host/avatarAddress';
 import { named } from '@/network/named';
 import { given, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
@@ -28,13 +28,7 @@ export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 export const GiftBoxSettleState = named('received', 'transferred', 'returned');
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
-/** The address of a face: servers tell it whole, or as the name of its file. */
-export const avatarOf = (value: unknown): string => {
-  const file = textOf(value) ?? '';
-  return !file || file.startsWith('http') ? file : `${getHostConfig().avatarHost}/${file}`;
-};
-
-const face = { read: avatarOf };
+export const face = { read: (value: unknown) => avatarAddress(textOf(value)) };
 const name = textOr('');
 /** Chosen by somebody else. */
 export const chosenName = { read: (value: unknown) => plainName(textOf(value) ?? '') };

@@ -1,28 +1,25 @@
 import Trash from 'lucide-react-native/icons/trash-2';
-import { useState } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import type { KeptWords } from '@/base/store/keptWords';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { searchHistory } from '@/wallet/coins/searchHistory';
 
 interface Props {
+  /** What was searched for in this place. */
+  kept: KeptWords;
   onPick: (coin: string) => void;
   style?: StyleProp<ViewStyle>;
 }
 
 /** The coins that the user looked for before; nothing where there are none. */
-export const SearchHistory = ({ onPick, ...props }: Props) => {
+export const SearchHistory = ({ kept, onPick, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const [coins, setCoins] = useState(searchHistory.read);
-  const clear = () => {
-    searchHistory.clear();
-    setCoins([]);
-  };
+  const coins = kept.use();
   if (!coins.length) return null;
   return (
     <View style={[style.history, props.style]}>
@@ -30,14 +27,14 @@ export const SearchHistory = ({ onPick, ...props }: Props) => {
         <Text style={style.small}>{st('deposit_search_history')}</Text>
         <TouchableOpacity
           aria-label={st('deposit_search_history_clear')}
-          onPress={clear}
+          onPress={kept.clear}
           style={style.delete}
         >
           <Trash size={16} color={secondary} />
         </TouchableOpacity>
       </View>
       <View style={style.chips}>
-        {coins.toReversed().map((coin) => (
+        {coins.map((coin) => (
           <TouchableOpacity key={coin} hitSlop={6} onPress={() => onPick(coin)} style={style.chip}>
             <Text style={style.chipText}>{coin}</Text>
           </TouchableOpacity>

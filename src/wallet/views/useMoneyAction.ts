@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { SwapFormProps } from '@/wallet/swap/conversion';
 import { useOtherMoney } from '@/wallet/swap/useOtherMoney';
 import { showSwapSheet } from './showSwapSheet';
 import { showDepositSheet } from './walletSheets';
@@ -9,17 +10,17 @@ interface Options {
   isActive: boolean;
   /** The form from which it comes. */
   from: string;
-  /** What is done where the coin that is held belongs to this pair, in place of a sheet. */
-  turn?: { symbol: string; act: () => void };
+  /** Exchanges what else they hold; by itself in a sheet. */
+  exchange?: (conversion: Pick<SwapFormProps, 'symbol' | 'side'>) => void;
 }
 
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
 /**
- * The way on for who has nothing of a coin, in place of the button that they can't use: what else they hold is exchanged for it.
+ * The way on for who has nothing of a coin, or too little, in place of the button that they can't use: what else they hold is exchanged for it.
  * Only who has nothing pays in.
  */
-export const useMoneyAction = (wanted: string, { isActive, from, turn }: Options) => {
+export const useMoneyAction = (wanted: string, { isActive, from, exchange = showSwapSheet }: Options) => {
   const st = useStr();
   const other = useOtherMoney(wanted, isActive);
   if (!other)
@@ -27,6 +28,6 @@ export const useMoneyAction = (wanted: string, { isActive, from, turn }: Options
   const { coin, symbol, side } = other;
   return {
     text: st('swap_other_first', { coin: nameOf(coin), wanted: nameOf(wanted) }),
-    onPress: () => (turn?.symbol === symbol.symbol ? turn.act() : showSwapSheet({ symbol, side })),
+    onPress: () => exchange({ symbol, side }),
   };
 };

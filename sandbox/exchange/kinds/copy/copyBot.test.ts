@@ -194,7 +194,9 @@ test('each strategy keeps its fixed amount; a copy without one begins with what 
 });
 
 test('a copy ends at the loss that its user has set, whatever its leader does, and can set later', () => {
-  const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', { loss_stop_amount: '-100' });
+  const { exchange, leader, copy, follow, step } = openCopy(['grid_v5'], '2000', {
+    loss_stop_amount: '-100',
+  });
   const later = follow('2000', {});
   const { holdings } = exchange;
   const [part] = later.parts;

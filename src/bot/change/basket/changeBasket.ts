@@ -11,7 +11,7 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { botInWork } from '@/bot/change/changeBot';
+import { botInWork, inWords } from '@/bot/change/changeBot';
 import { whenBotIs } from '@/bot/change/readBot';
 
 interface Wanted {
@@ -36,7 +36,7 @@ const tell = (end: End) => {
   if (code === -60006) toast($st('sr_order_change_coins_invest_exceed'), 4000);
   else if ((code === -50004 || code === -50005) && isRecord(data))
     toast(ParseErrorUtils.parseOrderCancelError({ code, message: String(message), data }, textById), 4000);
-  else tellEnd($st('trade_changed_success'))(end);
+  else tellEnd($st('trade_changed_success'))(inWords(end));
 };
 
 /** Gives a running basket other coins, shares or another rule. Only what differs is sent, the rule first. */
@@ -52,12 +52,12 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
       if (editParam)
         await send(
           (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
-          () => whenBotIs(bot, (read) => hasRule(read, rule)),
+          () => whenBotIs(bot, (read) => read.isRunning && hasRule(read, rule)),
         );
       if (!portfolio || !editCoin) return;
       await send(
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
-        () => whenBotIs(bot, (read) => !compareEditInfo(read, portfolio, rule).editCoin),
+        () => whenBotIs(bot, (read) => read.isRunning && !compareEditInfo(read, portfolio, rule).editCoin),
       );
       await firstValueFrom(timer(tradingTime));
     },

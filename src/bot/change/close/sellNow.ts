@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
@@ -26,6 +27,8 @@ export const sellNow = (bot: ExchangeOrder) =>
           return isDone;
         }),
       ),
-    isSo: ({ isRunning }) => !isRunning,
+    // One that was closed elsewhere keeps its coins.
+    isSo: ({ state }) => state === ExchangeOrderStatus.filled,
+    isSoWhenOver: true,
     done: $st('bot_sell_now_done'),
   });

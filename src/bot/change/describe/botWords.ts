@@ -1,8 +1,8 @@
 import type { Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
+import { renameGroup } from '@/bot/change/group/botGroups';
 import { kindOf } from '@/bot/kinds/kinds';
-import { OrderGroupRenameOrder } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { changeSetting } from '@/bot/change/changeSetting';
 
@@ -15,10 +15,11 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     choice: name,
     send: (wanted, once) =>
       kindOf(bot.orderType)?.service.isGroup
-        ? OrderGroupRenameOrder({ group_id: bot.id, name: wanted }, once)
+        ? renameGroup(bot, wanted, once)
         : modifyOrderBotName(wanted, bot.orderType, bot.id, once),
     isSo: ({ customize_name, exchangeGroupOrder }, wanted) =>
       (exchangeGroupOrder?.name ?? customize_name) === wanted,
+    isSoWhenOver: true,
     done: $st('bot_rename_done'),
   });
 
@@ -34,5 +35,6 @@ export const writeNote = (
     send: (wanted, once) =>
       modify ? modify(bot.id, wanted) : modifyBotOrderNote(bot.id, wanted, bot.orderType, once),
     isSo: (latest, wanted) => noteOf(latest) === wanted,
+    isSoWhenOver: true,
     done: $st('bot_note_done'),
   });

@@ -5,7 +5,9 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
-import { canBeGrouped, groupRefusal, saveGroup } from './botGroups';
+import { AlreadySo } from '@/bot/change/alreadySo';
+import { renameBot } from '@/bot/change/describe/botWords';
+import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
 
 exchangeForTests();
 
@@ -41,4 +43,23 @@ test.each([
   const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'ETH', currency };
   const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
   expect(bot && groupRefusal(bot)).toBe(refusal);
+});
+
+test('what has become of groups elsewhere is said in words', async () => {
+  const refused = (error: Error) => ({ end: 'refused', error });
+  const [first, second] = (await running('martingale')).concat(await running('smart_rebalance'));
+  if (!first || !second) throw new Error('Too few run');
+  const groupOf = (...bots: (typeof first)[]) => ({
+    name: 'One',
+    order_list: bots.map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType })),
+  });
+  await saveGroup(groupOf(first));
+  const group = (await running('order_group')).find((one) => one.exchangeGroupOrder?.name === 'One');
+  if (!group) throw new Error('It is not there');
+  expect(await saveGroup(groupOf(first, second))).toMatchObject(refused(new Error('bot_group_taken')));
+  expect(await dissolveGroup(group)).toMatchObject({ end: 'accepted' });
+  expect(await dissolveGroup(group)).toMatchObject(refused(new AlreadySo('bot_group_dissolved')));
+  const gone = refused(new Error('bot_group_gone'));
+  expect(await saveGroup(groupOf(second), group.id)).toMatchObject(gone);
+  expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });

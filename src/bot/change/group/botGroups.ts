@@ -1,11 +1,12 @@
-import { map } from 'rxjs';
+import { catchError, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { AlreadySo } from '@/bot/change/alreadySo';
 import { listingOf } from '@/bot/list/listings';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { OrderGroupRenameOrder, queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { change } from '@/change/change';
+import { change, isUnknown } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
@@ -55,6 +56,37 @@ const findGroup = ({ name, order_list }: Group) =>
     }),
   );
 
+/** Groups can have been changed elsewhere, and the servers give no code for that: how they stand now says why they refuse. */
+const withReason = <Reply>(
+  request: Observable<Reply>,
+  reasonIn: (groups: readonly ExchangeOrder[]) => Error | false,
+): Observable<Reply> =>
+  request.pipe(
+    catchError((refusal: unknown) => {
+      if (isUnknown(refusal)) throw refusal;
+      return runningGroups().pipe(
+        catchError(() => of(undefined)),
+        map((groups) => {
+          throw (groups && reasonIn(groups)) || refusal;
+        }),
+      );
+    }),
+  );
+
+const isIn = (groups: readonly ExchangeOrder[], id: string) => groups.some((group) => group.id === id);
+const isTaken = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
+  const others = groups.filter((group) => group.id !== id);
+  const taken = others.flatMap(({ exchangeGroupOrder }) => exchangeGroupOrder?.group_sub_order_types ?? []);
+  return order_list.some((bot) => taken.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
+};
+
+/** Gives a group another name. */
+export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, once?: string) =>
+  withReason(
+    OrderGroupRenameOrder({ group_id: id, name }, once),
+    (groups) => isRunning && !isIn(groups, id) && new Error($st('bot_group_gone')),
+  );
+
 const tellGroup = (done: string) => (end: End) => {
   void queries.refresh(botQuestions);
   tellEnd(done)(end);
@@ -68,7 +100,11 @@ export const saveGroup = (group: Group, id?: string) =>
     choice: group,
     steps: (chosen, { send }) =>
       send(
-        (once) => sendChange(groupUrl(id && `${id}/update/`), { ...chosen }, { once }),
+        (once) =>
+          withReason(sendChange(groupUrl(id && `${id}/update/`), { ...chosen }, { once }), (groups) => {
+            if (id && !isIn(groups, id)) return new Error($st('bot_group_gone'));
+            return isTaken(groups, chosen, id) && new Error($st('bot_group_taken'));
+          }),
         () => findGroup(chosen),
       ),
     tell: tellGroup($st(id ? 'bot_group_changed' : 'bot_group_done')),
@@ -82,9 +118,12 @@ export const dissolveGroup = ({ id }: ExchangeOrder) =>
     choice: { id },
     steps: (_, { send }) =>
       send(
-        (once) => sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
-        () =>
-          runningGroups().pipe(map((groups) => (groups.some((group) => group.id === id) ? undefined : {}))),
+        (once) =>
+          withReason(
+            sendChange(groupUrl(`${id}/dissolve/`), {}, { once }),
+            (groups) => !isIn(groups, id) && new AlreadySo($st('bot_group_dissolved')),
+          ),
+        () => runningGroups().pipe(map((groups) => (isIn(groups, id) ? undefined : {}))),
       ),
     tell: tellGroup($st('bot_group_dissolved')),
   });

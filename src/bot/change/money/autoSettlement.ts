@@ -2,23 +2,17 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { toast } from '@/component/toast/toast';
 import { changeSetting } from '@/bot/change/changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => botData(bot).auto_settlement === true;
 
-export const changeFSAAutoSettleFlag = async (
-  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  isWanted: boolean,
-) => {
-  const end = await changeSetting(bot, {
+export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderType'>, isWanted: boolean) =>
+  changeSetting(bot, {
     what: 'autoSettlement',
     choice: { isWanted },
     send: (choice, once) => patchFSAAutoSettle(choice.isWanted, bot.id, once),
     isSo: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),
+    refused: $st('fsa_auto_settle_profit_set_failed'),
   });
-  if (end.end === 'refused') toast($st('fsa_auto_settle_profit_set_failed'));
-  return end;
-};

@@ -1,8 +1,7 @@
 import { map } from 'rxjs';
 import { idleFunds } from '@/bot/change/botActions';
-import { mostOut } from '@/bot/change/useCheck';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { recordsOf } from '@/network/answer/fields';
+import { mostOut, recordsOf } from '@/network/answer/fields';
 
 /** How much of its quote coin a bot can do without. */
 export const idleMoney = ({ id, orderType, quote }: ExchangeOrder) =>

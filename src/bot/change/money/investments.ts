@@ -7,7 +7,7 @@ import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { openPriceOf } from '@/bot/latestPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { dataOf, textOf } from '@/network/answer/fields';
+import { dataOf, mostOut, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { askWithBody, hosts } from '@/network/request/ask';
@@ -15,7 +15,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { planOf } from '@/bot/change/adjust/recurringPlan';
-import { mostOut } from '@/bot/change/useCheck';
 import type { BotMoney } from './BotMoney';
 import { idleMoney } from './idleMoney';
 

@@ -120,15 +120,25 @@ export const commitReinvestment = (
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = openPriceOf(bot);
       const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));
-      if (!reinvestmentInfo.check_result)
+      const isPossible = reinvestmentInfo.check_result;
+      const notPossible = new Error(reinvestmentInfo.failReason);
+      try {
+        await check(() => {
+          if (!isPossible) throw notPossible;
+        });
+        const failReason = grid && isPossible ? riskOf(grid, reinvestmentInfo) : null;
+        if (failReason && !chosen.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
+        if (failReason)
+          await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
+        const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
+        await send('adjust_params', adjustBody(request, open_price), (once) =>
+          adjustParamsAPI(request, once),
+        );
+        return { reinvestmentInfo, failReason: null };
+      } catch (error) {
+        if (error !== notPossible) throw error;
         return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
-      const failReason = grid ? riskOf(grid, reinvestmentInfo) : null;
-      if (failReason && !chosen.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
-      if (failReason)
-        await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
-      const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-      await send('adjust_params', adjustBody(request, open_price), (once) => adjustParamsAPI(request, once));
-      return { reinvestmentInfo, failReason: null };
+      }
     },
     tell,
   );

@@ -7,12 +7,12 @@ import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Outdated } from '@/change/checks';
 import { isStillPromised } from '@/change/priceMoves';
-import { type Data, defineRecord, text } from '@/network/answer/fields';
+import { type Data, defineRecord, mostOut, text } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
 import { type Bot, changeBot, postChange, type Tell } from '@/bot/change/changeBot';
 import { checkAnew } from '@/bot/change/checkAnew';
 import { reasonText } from '@/bot/change/reasons';
-import { checkFields, mostOut, useCheck, withVerdict } from '@/bot/change/useCheck';
+import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
 import { clearWay, isReachedAsBefore, type Risks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;

@@ -1,5 +1,4 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';

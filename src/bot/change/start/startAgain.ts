@@ -35,5 +35,6 @@ export const giveUpBot = (bot: ExchangeOrder) =>
     choice: {},
     send: (_, once) => cancelOrderObservable(bot, {}, once),
     isSo: (latest) => !latest.isRunning && !canRecover(latest),
+    isSoWhenOver: true,
     done: $st('bot_given_up'),
   });

@@ -1,7 +1,6 @@
-import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { arePricesLive } from '@/bot/arePricesLive';
 import { botData } from '@/bot/card/life';
-import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import { directionTo, openPriceOf } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -85,7 +85,10 @@ export const useFetchTransferRecord = ({
     ask: (token) =>
       withDrawProfitListAPI(id, orderType, token, type).pipe(
         map(toPage((record) => toTransferRecord(record, type))),
-        map(({ records, next }) => ({ next, records: records.filter((record) => isTold(orderType, record)) })),
+        map(({ records, next }) => ({
+          next,
+          records: records.filter((record) => isTold(orderType, record)),
+        })),
       ),
     idOf: idOfTransfer,
   });

@@ -24,7 +24,6 @@ export interface DualStrategy {
 
 const travelling = ({ unit }: Field, typed: string): string | number => {
   if (unit === 'days') return Number(typed);
-  // A price may have been left at "65000.".
   return new SafeDecimal(typed).div(unit === 'percent' ? 100 : 1).toFixed();
 };
 const typedOf = ({ unit }: Field, value: string | number): string =>

@@ -114,7 +114,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  tip: { backgroundColor: t.bgInfo },
+  tip: { backgroundColor: t.fill },
   quiet: { ...font.label, fontWeight: '400', color: t.secondary },
   arrow: { width: 12 },
 }));

@@ -1,16 +1,18 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { createKeptWords } from '@/base/store/keptWords';
 import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { limitsOf, type Part, takesMoney } from '@/earn/composite/parts';
 import { baseOf } from '@/earn/products/attributes';
-import { searchHistory } from '@/wallet/coins/searchHistory';
 import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { useFigures } from './useFigures';
+
+const searches = createKeptWords('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
   parts: readonly Part[];
@@ -49,7 +51,7 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
   const toggle = ({ product }: Part) => {
     const { product_id: id, coin } = product;
     setIds((last) => (last.includes(id) ? last.filter((other) => other !== id) : [...last, id]));
-    if (keyword.trim()) searchHistory.add(baseOf(product) ?? coin);
+    if (keyword.trim()) searches.add(baseOf(product) ?? coin);
   };
   return (
     <SheetFrame
@@ -78,7 +80,7 @@ export default function FSACompositeProductSelectPage({ parts, chosen, onChosen,
           }}
           style={{ paddingHorizontal: 0 }}
         />
-        {isSearching && keyword === '' && <SearchHistory onPick={setKeyword} />}
+        {isSearching && keyword === '' && <SearchHistory kept={searches} onPick={setKeyword} />}
         <PartColumns {...columns} last={[{ title: st('fsa_composite_room') }]} />
         {found.length === 0 && <EmptyComponent drawing="search" text={st('earn_search_none')} />}
         {found.map((part) => {

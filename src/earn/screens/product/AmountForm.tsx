@@ -8,7 +8,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { depositAction } from '@/wallet/views/depositAction';
+import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { earnInWork } from '@/earn/money/changeEarn';
@@ -55,13 +55,14 @@ export const AmountForm = (props: Props) => {
   const { available, min, max } = limits;
   const isOpen = !max.lessThanOrEqualTo(0) && !max.lessThan(min);
   const needsMoney = !isBusy && isOpen && available && (available.isZero() || available.lessThan(min));
+  const money = useMoneyAction(product.coin, { isActive: Boolean(needsMoney), from: 'earn' });
   return (
     <SheetFrame
       title={title}
       onClose={onDone}
       actions={[
         needsMoney
-          ? depositAction(coin, 'earn')
+          ? money
           : {
               text: isSound ? action(num(amount, { coin })) : title,
               loading: isBusy,

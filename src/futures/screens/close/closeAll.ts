@@ -6,6 +6,7 @@ import { toast } from '@/component/toast/toast';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import type { CustomOrderSide } from '@/order/terms';
+import { positionGone } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
 
 interface Closing<Position> {
@@ -66,7 +67,7 @@ export const closeAll = <Position>({
       await lookAgain();
       // A stop may have been faster, and one that has opened since the list was drawn stays.
       const held = (await readOpen()).filter((position) => ids.includes(idOf(position)));
-      if (!held.length) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+      if (!held.length) throw positionGone();
       const { successPositions: closed, errorPositions: left, openPositions: unknown } = await close(held);
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),

@@ -31,7 +31,7 @@ import {
   TrackSuccessMessage,
   useCreatePositionTrack,
 } from '@/futures/exits/useCreatePositionTrack';
-import { readPosition } from '@/futures/account/livePosition';
+import { positionGone, readPosition } from '@/futures/account/livePosition';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { cancelExit } from './cancelExit';
@@ -50,7 +50,7 @@ const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => Return
     what: 'set',
     choice: id,
     steps: async () => {
-      if (!(await readPosition(id))) throw { code: 'POSITION_CLOSED', message: translate('position_gone') };
+      if (!(await readPosition(id))) throw positionGone();
       const sent = await send(form);
       if (sent.end === 'accepted' && sent.reply) toast(translate(sent.reply));
       if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {

@@ -14,7 +14,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { wasOrderGone } from '@/order/submit/orderGone';
 import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   atPrice,
@@ -141,7 +141,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
       known={isKnown ? [...tpOrders, ...slOrders].map(exitOf) : undefined}
       held={async () => {
         const held = await readPosition(positionId);
-        if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+        if (!held) throw positionGone();
         return new SafeDecimal(held.positionQuantity).abs();
       }}
       onDone={onDone}

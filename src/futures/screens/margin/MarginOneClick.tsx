@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { tellEnd } from '@/change/tellEnd';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { dataOf, recordsOf, textOf } from '@/network/answer/fields';
+import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -31,7 +31,7 @@ const useSpareMargin = ({ hm_order_id, quote }: OneClickPosition): string | unde
     keepLast: true,
   });
   const found = recordsOf(dataOf(data).idle_funds).find(({ coin }) => coin === quote);
-  const transferable = textOf(found?.transferable);
+  const transferable = mostOut.read(found?.transferable);
   return transferable && new SafeDecimal(transferable).times(safePart).toFixed();
 };
 

@@ -56,7 +56,7 @@ export const MoveMarginForm = (props: Props) => {
   const [isAdding, setAdding] = useState(true);
   const [amount, setAmount] = useState('');
   const movable = isAdding ? available : spare;
-  // A position that lacks margin itself is told with a figure below 0.
+  // Whoever lacks money has a figure below 0.
   const most = SafeDecimal.max(0, movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const isTooMuch = most.lessThan(amount || 0);
   // Nothing is moved that nobody knows to be there.

@@ -9,7 +9,7 @@ import { useCustomOrders } from '@/futures/orders/customOrders';
 import { useOpenTriggers } from '@/futures/orders/liveTriggers';
 import { priceOf } from '@/futures/exits/exit';
 import { exitsOf } from '@/futures/exits/shownExits';
-import { TPSLUtils } from '@/futures/exits/TPSLUtils';
+import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -137,8 +137,8 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     averagePrice: shownPrice(avgPrice),
     liquidationPrice: shownPrice(maint_price),
     exits: (triggers ?? []).flatMap((trigger) => {
-      const kind = trigger.trigger_position_id === position_id && TPSLUtils.getOrderTPSLMode(trigger);
-      return kind ? { kind, price: shownPrice(trigger.trigger_price) } : [];
+      const kind = trigger.trigger_position_id === position_id && guardKindOf(trigger);
+      return kind && kind !== 'track' ? { kind, price: shownPrice(trigger.trigger_price) } : [];
     }),
   }));
   return {

@@ -1,4 +1,4 @@
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { useNum } from '@/base/texts/numbers';
 import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
@@ -21,7 +21,7 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { reverseRequests } from '@/futures/reverse/reverseByHand';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
-import { readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { tellReversed } from './tellReversed';
 
@@ -127,7 +127,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
           await lookAgain();
           // What a stop has closed meanwhile must not be opened twice as large on the other side.
           const held = await readPosition(position.position_id);
-          if (!held) throw { code: 'POSITION_CLOSED', message: $st('position_gone') };
+          if (!held) throw positionGone();
           if (new SafeDecimal(held.positionQuantity).equals(position.positionQuantity)) {
             await reverseWithRequest(
               position,

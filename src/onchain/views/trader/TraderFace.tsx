@@ -1,4 +1,4 @@
-import { avatarAddress } from '@/community/people/person';
+import { avatarAddress } from '@/network/host/avatarAddress';
 import { Face } from '@/community/views/Face';
 import { DegenTag, type WalletPerson } from '@/onchain/records/traders';
 

@@ -2,6 +2,7 @@ import BookOpen from 'lucide-react-native/icons/book-open';
 import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { createKeptWords } from '@/base/store/keptWords';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -13,13 +14,14 @@ import { report } from '@/network/report/analytics';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, oneRowPerCoin } from '@/wallet/coins/chainCoins';
 import { dataLetterSort } from '@/wallet/coins/letterSections';
-import { searchHistory } from '@/wallet/coins/searchHistory';
 import { toMaintainPage } from '@/wallet/notices/maintenance';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { CoinRow } from './CoinRow';
 import { DepositFrame } from './DepositFrame';
+
+const searches = createKeptWords('KEY_DEPOSIT_COIN_SEARCH_HISTORY');
 
 /** For who does this for the first time. */
 const Guide = () => {
@@ -64,7 +66,7 @@ const CoinList = () => {
       navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
       return;
     }
-    if (isSearching) searchHistory.add(coinName);
+    if (isSearching) searches.add(coinName);
     changeCoin(coinName);
     goBack();
   };
@@ -74,7 +76,7 @@ const CoinList = () => {
       wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
       hint={st('deposit_search')}
       noneText={st('deposit_search_none')}
-      suggest={(search) => <SearchHistory onPick={search} style={{ paddingHorizontal: 16 }} />}
+      suggest={(search) => <SearchHistory kept={searches} onPick={search} style={{ paddingHorizontal: 16 }} />}
       header={
         open.size ? (
           <Guide />

@@ -29,6 +29,7 @@ import { changeSpotPageSymbol } from '@/order/tradePage';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
 import { readAmount } from '@/wallet/withdrawal/amount';
@@ -79,7 +80,8 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
   const money = useMoneyAction(from, {
     isActive: needsMoney,
     from: 'swap',
-    turn: { symbol: symbol.symbol, act: turn },
+    // This form serves for its own pair.
+    exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : showSwapSheet(other)),
   });
   // What is on its way may have left the balance already.
   const problem = isBusy

@@ -1,11 +1,10 @@
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
-import { DEFAULT_AVATAR } from '@/account/signedIn/accountRefreshers';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { quoted } from '@/community/people/quoted';
-import { getHostConfig } from '@/network/host/HostConfigManager';
+import { avatarOrDefault, DEFAULT_AVATAR } from '@/network/host/avatarAddress';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 
 type Face = Pick<InternalAccount, 'nickname' | 'head_path'>;
@@ -17,8 +16,6 @@ export const normalizeDepositAccount = <Account extends Partial<Face>>(account: 
   head_path: account.head_path || DEFAULT_AVATAR,
 });
 
-export const avatarOf = (head_path: string) => `${getHostConfig().avatarHost}/${head_path || DEFAULT_AVATAR}`;
-
 /** Another user of the exchange, in one line. */
 export const InternalAccountBadge = ({ account, style }: { account: Face; style?: StyleProp<ViewStyle> }) => {
   const st = useStr();
@@ -29,7 +26,7 @@ export const InternalAccountBadge = ({ account, style }: { account: Face; style?
   );
   return (
     <View style={[own.badge, style]}>
-      <RoundImageView size={16} source={avatarOf(head_path)} />
+      <RoundImageView size={16} source={avatarOrDefault(head_path)} />
       <Text numberOfLines={1} style={own.name}>
         {nickname}
       </Text>

@@ -7,6 +7,7 @@ import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import type { End } from '@/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/wallet/terms';
 import {
@@ -31,7 +32,6 @@ import {
 } from '@/wallet/withdrawal/withdrawal';
 import { ConfirmSheet } from './ConfirmSheet';
 import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
-import { avatarOf } from './InternalAccountBadge';
 
 /** What takes one withdrawal at a time. */
 export const withdrawalInWork = 'withdrawal';
@@ -126,7 +126,7 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
   receiver
     ? askUser<true>(inSheet(), ({ answer, leave }) => (
         <InnerWithdrawReconfirm
-          account={{ avatar: avatarOf(receiver.head_path), uid: receiver.uid, name: receiver.nickname }}
+          account={{ avatar: avatarOrDefault(receiver.head_path), uid: receiver.uid, name: receiver.nickname }}
           coin={{ name: getCurrencyDisplayName(coin), amount }}
           onOk={answer(true)}
           onCancel={leave}

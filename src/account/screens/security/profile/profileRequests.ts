@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import { dataOf, textOf } from '@/network/answer/fields';
+import { avatarOrDefault } from '@/network/host/avatarAddress';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
-import { DEFAULT_AVATAR } from '@/account/signedIn/accountRefreshers';
 
 const post = (path: string, data: Record<string, unknown>) =>
   Network.post({
@@ -18,5 +18,5 @@ export const sendNickname = (nickname: string) => post('update_nickname', { nick
 /** Sends the user's new picture, and gives its address. */
 export const sendAvatar = (jpeg: string) =>
   post('update_avatar', { image: jpeg }).pipe(
-    map((reply) => `${getHostConfig().avatarHost}/${textOf(dataOf(reply).head_path) ?? DEFAULT_AVATAR}`),
+    map((reply) => avatarOrDefault(textOf(dataOf(reply).head_path))),
   );

@@ -49,7 +49,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
     if (end.end !== 'accepted') return;
     const { failReason, reinvestmentInfo } = end.reply;
     if (failReason === null) {
-      toast(textNow('running_reinvest_done'));
+      if (!end.isEarlier) toast(textNow('running_reinvest_done'));
       onDone();
     } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
     else setRisk(failReason);

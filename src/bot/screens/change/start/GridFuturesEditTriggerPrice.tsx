@@ -13,7 +13,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
+import { isRefusal } from '@/network/request/isRefusal';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
@@ -25,8 +25,7 @@ import { getEditTriggerPriceTpslErrorMsg } from './triggerProblem';
 
 const tell = (end: End) => {
   // What the app itself has found says more.
-  const isServers = end.end === 'refused' && isRecord(end.error) && end.error.code !== undefined;
-  if (isServers) toast($st('grid_futures_edit_trigger_on_fail'));
+  if (end.end === 'refused' && isRefusal(end.error)) toast($st('grid_futures_edit_trigger_on_fail'));
   else tellEnd($st('grid_futures_edit_trigger_on_success'))(end);
 };
 

@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,

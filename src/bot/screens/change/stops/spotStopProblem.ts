@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/life';
-import { isPriceStop } from '@/bot/futuresGrid/shownLiquidation';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { lateStopProblem } from '@/bot/loanGrid/lateStop';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

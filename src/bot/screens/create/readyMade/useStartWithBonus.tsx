@@ -1,4 +1,4 @@
-import { useKycData } from '@/account/kyc/kycSlice';
+import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -6,6 +6,7 @@ import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { StartBot } from '@/bot/create/startBot';
 import { tell } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { KYCView } from '@/rewards/views/KYCView';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -13,11 +14,17 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
   const st = useStr();
   const num = useNum();
-  const level = Number(useKycData()?.kycLevel ?? 0);
+  const level = Number(useKycData()?.kycLevel);
   return (bonus, start) => {
     const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
-    if (kyc_level <= level) return start;
+    if (!kyc_level || kyc_level <= level) return start;
     return async () => {
+      if (Number.isNaN(level)) {
+        // The request at the start may have failed: the next try must find an answer.
+        refreshKycData({ origin: 'bonus' });
+        showExplanation({ title: st('warning'), content: st('KYC_loading_please_wait') });
+        return { end: 'stopped', done: 0 };
+      }
       tell(inSheet(), ({ answer, leave }) => (
         <SheetFrame
           title={st('bonus_grid_identity')}

@@ -68,7 +68,9 @@ export const Days = ({ bot, isVisible }: TabProps) => (
     pages={useDays(bot, isVisible)}
     Row={DayRow}
     header={
-      bot.orderType === ExchangeOrderType.enhanced_aip && !bot.isPublished ? <StakedCoins bot={bot} /> : undefined
+      bot.orderType === ExchangeOrderType.enhanced_aip && !bot.isPublished ? (
+        <StakedCoins bot={bot} />
+      ) : undefined
     }
   />
 );

@@ -100,12 +100,6 @@ export const FirstProducts = ({ shown, others, misses, price, chosenId, onChoose
               key={id}
               role="radio"
               aria-checked={isChosen}
-              aria-label={[
-                isAll ? num(strike) : titleOf(product),
-                away,
-                daysLeft(expire_time),
-                rate(annualizedValue),
-              ].join(', ')}
               onPress={() => onChoose(id)}
               style={[style.row, isChosen && style.chosen]}
             >

@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
-import { depositAction } from '@/wallet/views/depositAction';
+import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
@@ -39,6 +39,7 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
   const [isAgreed, setAgreed] = useState(false);
   const typed = useTypedInvestment(product, isBusy);
   const { coin, min, max, available, sound } = typed;
+  const lacking = useMoneyAction(coin, { isActive: Boolean(typed.needsMoney), from: 'dual' });
   // What can be spent may be less by now: then the amount is asked for again.
   const agreed = isAgreed ? sound : undefined;
 
@@ -103,7 +104,7 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
     <SheetFrame
       title={title(product)}
       onClose={onDone}
-      actions={[typed.needsMoney ? depositAction(nameOf(coin), 'dual') : next]}
+      actions={[typed.needsMoney ? lacking : next]}
     >
       <View style={style.matter}>
         <Text style={style.text}>{about(product)}</Text>

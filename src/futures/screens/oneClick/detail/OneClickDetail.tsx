@@ -9,7 +9,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
-import { isRecord } from '@/network/values';
+import { isRefusal } from '@/network/request/isRefusal';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { OrderParams } from './OrderParams';
@@ -59,13 +59,12 @@ const Position = ({ id }: { id: string }) => {
   const { order, error, isFetching, refetch } = useOneClickRecord(id, hasMarkets && isActive);
   if (!hasMarkets) return <WaitForMarkets />;
   if (order) return <Tabs order={order} />;
-  const isRefused = isRecord(error) && error.isUnknown === undefined;
   return (
     <PageToCome
       isLoading={isFetching || !error}
       error={error}
       onRetry={refetch}
-      text={isRefused ? st('one_click_detail_unknown') : undefined}
+      text={isRefusal(error) ? st('one_click_detail_unknown') : undefined}
     />
   );
 };

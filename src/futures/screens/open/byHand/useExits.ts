@@ -24,7 +24,7 @@ import { useOrderHoldings } from '@/futures/exits/useHolding';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
 import { sizeOf } from '@/futures/open/futuresOrder';
-import { metBy, onlyReduces, sizeOfPosition } from '@/futures/open/orderFigures';
+import { onlyReduces, wouldOnlyReduce } from '@/futures/open/orderFigures';
 import type { FilledForm } from '@/futures/open/fillForm';
 import type { pricesOfNow } from '@/futures/open/stillAsSeen';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
@@ -90,9 +90,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   /** Throws where what the order was to reduce has gone meanwhile: it would open a position without its stop-loss. */
   const checkReducing = async () => {
     await readAccountAnew();
-    const asset = customAssets.read();
-    const left = sizeOfPosition(asset && metBy(asset, form).closed);
-    if (!left.greaterThanOrEqualTo(sizeOf(form).quantity)) throw new Outdated();
+    if (!wouldOnlyReduce(customAssets.read(), { ...form, quantity: sizeOf(form).quantity }))
+      throw new Outdated();
   };
   const openMore = useSteady(async () => {
     const { openExitsOfForm } = await loadSheet();
