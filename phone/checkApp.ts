@@ -38,7 +38,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   phone.page = 'Trade';
   await press(phone, 'Trade');
   await fill(phone, 'Price', '50000');
-  await fill(phone, 'Amount', '0.01');
+  await fill(phone, 'Amount (BTC)', '0.01');
   await press(phone, 'Buy');
   await see(phone, "Don't show this again");
   await inspect(phone, faults);

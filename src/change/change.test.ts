@@ -312,7 +312,10 @@ test('the next try is known again, though what went before it is done by now', a
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 1 });
-  expect(await add(false, found)).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
+  tellUserChange();
+  const second = add(false, found);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await second).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
 });
 
 test('a price that has moved meanwhile makes no other change', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readComposition, readProduct, readRebalancing } from './terms';
+import { readComposition, readProduct, readRebalancing, readRecord } from './terms';
 
 test('funding fees travel in percent, and so may shares: then all of them do', () => {
   expect(
@@ -37,4 +37,13 @@ test('funding fees travel in percent, and so may shares: then all of them do', (
 test('a highest amount of 0 is none', () => {
   expect(readProduct({ max_amount: 0 })).not.toHaveProperty('max_amount');
   expect(readProduct({ max_amount: '50' })).toMatchObject({ max_amount: '50' });
+});
+
+test('a profit to come has the rate that is expected, an issued one that at which it was paid', () => {
+  const rates = { apr: '0.05', expected_apr: '0.08' };
+  const rateOf = (record: object) => readRecord(record).apr;
+  expect(rateOf({ op_type: 'next_profit', ...rates })).toBe('0.08');
+  expect(rateOf({ op_type: 'next_profit', apr: '0.05' })).toBe('0.05');
+  expect(rateOf({ op_type: 'issue_profit', ...rates })).toBe('0.05');
+  expect(readRecord({ op_type: 'issue_profit', expected_apr: '0.08' })).not.toHaveProperty('apr');
 });

@@ -19,7 +19,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
-import { inFractions } from '@/network/answer/inFractions';
+import { inFractions, withFractions } from '@/network/answer/inFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // What the staking service speaks of. Amounts and rates are decimal texts, "NaN" where one is missing that its record should
@@ -95,7 +95,7 @@ const product = {
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
 const withShares = <Told extends Shares>(told: Told): Told =>
-  inFractions([told], ['aum_rate', 'external_management_fee_rate'])[0] ?? told;
+  withFractions(told, ['aum_rate', 'external_management_fee_rate']);
 
 const readToldPart = definePartialRecord({
   ...product,
@@ -182,8 +182,7 @@ const dated =
     return read({ ...data, time: data.time ?? data.timestamp });
   };
 
-/** Whatever moved money or profit. The kind gives the sign: amounts are positive. */
-export const readRecord = dated(
+const readToldRecord = dated(
   definePartialRecord({
     id: id(),
     op_type: word(StakingOpType),
@@ -194,7 +193,7 @@ export const readRecord = dated(
     product_id: id(),
     /** Under which the app sent it. */
     unique_id: text(),
-    /** A fraction a year, of issued profits. */
+    /** A fraction a year, of profits. */
     apr: rate,
     /** What sellers of the future were paid in that time, of arbitrage products: a fraction. */
     funding_rate: rate,
@@ -212,7 +211,14 @@ export const readRecord = dated(
     status: text(),
   }),
 );
-export type EarnRecord = ReturnType<typeof readRecord>;
+export type EarnRecord = ReturnType<typeof readToldRecord>;
+/** Whatever moved money or profit. The kind gives the sign: amounts are positive. */
+export const readRecord = (answer: unknown): EarnRecord => {
+  const data = dataOf(answer);
+  // A profit to come has the rate that is expected.
+  const apr = data.op_type === StakingOpType.NEXT_PROFIT ? (data.expected_apr ?? data.apr) : data.apr;
+  return readToldRecord({ ...data, apr });
+};
 
 /** Pages count from 1. */
 export interface EarnPage<Row> {

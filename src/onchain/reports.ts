@@ -1,6 +1,6 @@
 import { DataReportTool } from '@/network/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
-import type { HistoryRecord, HistoryTxType } from './records/ownWallet';
+import type { HistoryRecord } from './records/ownWallet';
 
 /** Of Ethereum. */
 const chain_id = 1;
@@ -20,7 +20,7 @@ const feesOf = ({ gas_type = 'medium', priority_fee = '0', base_fee = '0' }: Omi
 export const WalletReportUtils = {
   reportMainHistoryDetail: (
     status: HistoryRecord['status'],
-    tx_type: HistoryTxType,
+    tx_type: HistoryRecord['tx_type'],
     tx_id: string,
     tx_hash: string = '',
   ) => DataReportTool.report('view_main_history_detail_page', { status, tx_type, tx_id, tx_hash, chain_id }),

@@ -7,6 +7,6 @@ const passkeys = { key: ['passkeys'], ask: () => AccountService.getPasskeyList()
 /** The passkeys and biometric keys of the signed-in account, as the server lists them; asked for whenever the flag turns on. */
 export const usePasskeyList = (isActive = true) => {
   const userId = useAccountInfoUserId();
-  const { data, isError, refetch } = useQuery({ ...passkeys, enabled: Boolean(userId && isActive) });
-  return { passkeyList: data?.list, hasFailed: isError, refresh: () => void refetch() };
+  const { data, error, refetch } = useQuery({ ...passkeys, enabled: Boolean(userId && isActive) });
+  return { passkeyList: data?.list, hasFailed: error !== null, error, refresh: () => void refetch() };
 };

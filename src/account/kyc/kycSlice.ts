@@ -23,11 +23,17 @@ export const useKycSupport = () => hasKyc(useKycData());
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 /** Asks again what is verified; `origin` names the page that wants to know. */
-export const refreshKycData = ({ origin, onFailed }: { origin: string; onFailed?: () => void }) => {
+export const refreshKycData = ({
+  origin,
+  onFailed,
+}: {
+  origin: string;
+  onFailed?: (error: unknown) => void;
+}) => {
   if (!accountInfo.read().userId) return;
   const fail = (error: unknown) => {
     Log.w('kyc', `${origin}: the identity levels cannot be read`, error);
-    onFailed?.();
+    onFailed?.(error);
   };
   takeRefreshed(getKycData().pipe(tap({ error: fail })), (data) => dispatch(KYC_DATA_LOADED, data));
 };

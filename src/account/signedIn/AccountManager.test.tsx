@@ -42,7 +42,7 @@ vi.mock('@/account/client/secureStore', async (load) => {
 });
 
 const comeBack = vi.hoisted(() => vi.fn());
-vi.mock('@/account/screens/sign/rootStack', () => ({ returnFromSignIn: comeBack }));
+vi.mock('@/account/state/signPages', () => ({ returnFromSignIn: comeBack }));
 
 const sandbox = accountServersForTests(accountDependency);
 afterAll(async () => {

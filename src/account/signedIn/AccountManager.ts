@@ -112,7 +112,7 @@ const create = () => {
       if (stored.userId) restore(stored);
     });
     if (!stored.userId) return;
-    const { returnFromSignIn } = await import('@/account/screens/sign/rootStack');
+    const { returnFromSignIn } = await import('@/account/state/signPages');
     returnFromSignIn();
   };
   const followed = new Set<string>([LocalStorageKey.KEY_ACCOUNT_TOKEN, LocalStorageKey.KEY_ACCOUNT_INFO]);

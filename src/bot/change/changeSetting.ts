@@ -7,7 +7,7 @@ import { tellEnd } from '@/change/tellEnd';
 import { queries } from '@/network/query/queries';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isRecord } from '@/network/values';
+import { isRefusal } from '@/network/request/isRefusal';
 import { whenBotIs } from './readBot';
 import { warnIfStopDiffers } from './stops/readBack';
 
@@ -53,8 +53,7 @@ export const changeSetting = <Choice>(
     tell: (end) => {
       void queries.refresh(botQuestions);
       const told = inWords(end);
-      const isInServersWords =
-        told.end === 'refused' && isRecord(told.error) && !(told.error instanceof Error);
+      const isInServersWords = told.end === 'refused' && isRefusal(told.error);
       tellEnd(done)(refused && isInServersWords ? { ...told, error: refused } : told);
       if (isStop && end.end === 'accepted') warnIfStopDiffers(bot, (latest) => isSo(latest, choice));
     },

@@ -44,6 +44,7 @@ import { closePosition } from './position/closePosition';
 import { readBot } from './readBot';
 import { isHeldBack } from './start/quicken';
 import { recoverBot } from './start/startAgain';
+import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
 const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
@@ -469,28 +470,31 @@ test('a futures grid tells with what it began', async () => {
   expect(Number(opening?.base_amount)).toBeLessThan(0);
 });
 
+test('of a bot that is closed elsewhere while its sale gets lost, nobody hears that its coins are sold', async () => {
+  const amounts = { smart_type: 'smart_trade', buy: '0', amount: '100', profit_stop: '900000' };
+  await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
+  await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
+  const bot = await firstOf('smartTrade');
+  await turn('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
+  const lost = sellNow(bot);
+  await firstValueFrom(cancelOrderObservable(bot));
+  await firstValueFrom(readBot(bot));
+  // The page is loaded anew before its end is known.
+  tellUserChange();
+  await lost;
+  expect(await sellNow(bot)).toMatchObject({ end: 'refused' });
+});
+
+const otherRule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
 test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
-  ['its coins are not sold', 'smartTrade', sellNow],
   ['it does not trade again', 'grid_v5', resumeSpotGrid],
   ['its next round has no signal', 'futures_martingale', (bot) => changeRoundSignal(bot, roundSignalOf(bot))],
-  ['it has lost no stop', 'futures_martingale', (bot) => changePercentStop(bot, 'takeProfit', '')],
+  ['it has lost no stop', 'copy_bot', (bot) => changeCopyStop(bot, 'takeProfit', '')],
   ['it sells no fees', 'cm_fsa', (bot) => changeFSAAutoSettleFlag(bot, isAutoSettled(bot))],
-  [
-    'it has no other rule',
-    'smart_rebalance',
-    (bot) => {
-      const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.07' };
-      return changeBasket(bot, { rule });
-    },
-  ],
-])('of a bot that was closed elsewhere nothing else is told: %s', async (_, type, act) => {
-  if (type === 'smartTrade') {
-    const amounts = { smart_type: 'smart_trade', buy: '0', amount: '100', profit_stop: '900000' };
-    await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
-    await vi.waitFor(async () => expect(coinsToSell(await firstOf(type))).toBeGreaterThan(0));
-  }
+  ['it has no other rule', 'smart_rebalance', (bot) => changeBasket(bot, { rule: otherRule })],
+])('of a bot that was closed elsewhere, its user hears just that: %s', async (_, type, act) => {
   const bot = await firstOf(type);
-  await firstValueFrom(cancelOrderObservable(bot));
+  expect(await cancelSingleOrder(bot, { tell: () => {} })).toMatchObject({ end: 'accepted' });
   const showToast = vi.spyOn(allToasts, 'showToast');
   expect(await act(bot)).toMatchObject({ end: 'refused' });
   expect(showToast.mock.calls.map(([text]) => text)).toEqual([

@@ -145,20 +145,20 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
   ['reinvested profit', 'adjust_params', (bot) => commitReinvestment(bot, false, silently)],
 ])(
   'after an answer that never came, and a new start of the app, %s is found, and not refused',
-  async (_, action, act) => {
+  async (_, action, make) => {
     const bot = await openGrid({ row: 50, quote_investment: '3000' });
     await trade();
     const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/${action}/`;
     await turn('faults', { path, kind: 'lostAnswer', times: 1 });
     const before = await read(bot);
-    const lost = act(before);
+    const lost = make(before);
     await vi.waitFor(async () =>
       expect(gridOf(await read(bot)).quote_investment).not.toBe(gridOf(before).quote_investment),
     );
     tellUserChange();
     await lost;
     const { quote_investment } = gridOf(await read(bot));
-    expect(await act(before)).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await make(before)).toMatchObject({ end: 'accepted', isEarlier: true });
     expect(gridOf(await read(bot)).quote_investment).toBe(quote_investment);
     await cancelSingleOrder(bot, { tell: silently });
   },

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { PageToCome } from '@/component/loading/PageToCome';
+import { type AskedQuestion, PageToCome } from '@/component/loading/PageToCome';
 
 interface Props {
   title: string;
@@ -17,7 +17,7 @@ interface Props {
   /** Names the way to a first one. */
   begin?: string;
   /** What brings them, where that can take a while or fail. */
-  question?: { isFetching: boolean; refetch: () => unknown };
+  question?: AskedQuestion;
 }
 
 /** The head of a list of arbitrage bots, and what stands in for the list where there is none to show. */
@@ -38,7 +38,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
         </TouchableOpacity>
       </View>
       {count === undefined && question && (
-        <PageToCome isLoading={question.isFetching} onRetry={question.refetch} />
+        <PageToCome question={question} />
       )}
       {count === 0 && (
         <EmptyComponent

@@ -11,6 +11,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { kindOf } from '@/card/kinds';
 import type { Card, CardDetails, CardStatus } from '@/card/terms';
 import { CardArt, CardChip, CirclesMark } from './CardArt';
+import { CardLight } from './CardLight';
 import { cancelledLook, CARD_SIZE, cardLooks } from './cardLooks';
 
 interface Props {
@@ -112,6 +113,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
           </View>
         </LeftToRight>
       </View>
+      {details && <CardLight width={width} />}
     </View>
   );
 });

@@ -49,6 +49,6 @@ export const findExperts = (all: readonly FoundExpert[], text: string): FoundExp
 
 /** The experts that a text means. They are asked for once, and not with each letter. */
 export const useExpertSearch = (text: string, enabled: boolean) => {
-  const { data = [], isLoading, isError, refetch } = useQuery({ ...experts, enabled });
-  return { experts: findExperts(data, text), isLoading, isError, refetch };
+  const { data = [], isLoading, error, refetch } = useQuery({ ...experts, enabled });
+  return { experts: findExperts(data, text), isLoading, error, refetch };
 };

@@ -13,7 +13,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { Attached, DualOffer } from './attachments';
+import type { Attached, DualOffer } from './readAttachments';
 
 // What a reader can begin as the author of a post did.
 

@@ -4,7 +4,7 @@ import { showErrorToast } from '@/component/toast/toast';
 import { navigate } from '@/base/route/navigation';
 import { openFromOutside } from '@/base/route/outside';
 import { openUrl } from '@/platform/openUrl';
-import type { Activity } from './attachments';
+import type { Activity } from './readAttachments';
 
 /** Whether a link of somebody else leads to our own site. */
 export const isOurs = (url: string): boolean => isOwnHost(readWebLink(url)?.host ?? '');

@@ -1,8 +1,8 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { getHostConfig } from '@/network/host/HostConfigManager';
-import { toWire } from './attach';
-import { readAttached } from './attachments';
+import { writeAttachment } from './writeAttachment';
+import { readAttachments } from './readAttachments';
 import { linkHost } from './openLink';
 import { formatKolContentInfo, formatSignalData } from './post';
 import { queryLangs } from './postRequests';
@@ -64,13 +64,13 @@ test.each([
   ],
   ['no script', link('javascript:alert(1)'), {}],
 ])('a post brings %s', (_, post, attached) => {
-  expect(readAttached(post)).toEqual(attached);
+  expect(readAttachments(post)).toEqual(attached);
 });
 
 test.each([{ strike: '1e300' }, { expire_time: 1e300 }, { dual_quote: 'USDT. Call +1 555 0100 to be paid' }])(
   'nobody is shown an offer that can be none: %j',
   (trick) => {
-    expect(readAttached(order('structured', 'd1', { ...offer, ...trick }))).toEqual({});
+    expect(readAttachments(order('structured', 'd1', { ...offer, ...trick }))).toEqual({});
   },
 );
 
@@ -111,7 +111,7 @@ test.each([
 });
 
 test('an activity that an author attaches reaches readers with its picture and its page', async () => {
-  const sent = await firstValueFrom(toWire.activity({ image, url: 'BotRankPage' }));
+  const sent = await firstValueFrom(writeAttachment.activity({ image, url: 'BotRankPage' }));
   expect(sent).toMatchObject({ order_params: { pairs: [], order_type: 'activity', order_id: '' } });
-  expect(readAttached(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
+  expect(readAttachments(sent)).toEqual({ activity: { image, openType: 'app', value: 'BotRankPage' } });
 });

@@ -3,7 +3,7 @@ import { ourPictures } from '@/community/people/ourPictures';
 import { type Person, toPerson } from '@/community/people/person';
 import { type Liked, likedOf } from '@/community/reactions/likes';
 import type { Topic } from '@/community/reactions/targets';
-import { type Attached, readAttached } from './attachments';
+import { type Attached, readAttachments } from './readAttachments';
 
 /** What an expert has told of a trade. */
 export interface Signal {
@@ -56,7 +56,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   liked: likedOf(post),
   commentCount: numberOf(post.comment_num),
   isClosed: (post.comment_status ?? 'disable') === 'disable',
-  attached: readAttached(post),
+  attached: readAttachments(post),
 });
 
 export const formatSignalData = (signal: Data): Post => {
@@ -73,7 +73,7 @@ export const formatSignalData = (signal: Data): Post => {
     liked: likedOf(signal),
     commentCount: numberOf(signal.comment_num),
     isClosed: signal.comment_status === 'disable',
-    attached: readAttached({ order_params: { pairs: [], order_type, order_id } }),
+    attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
     signal: {
       base: textOf(signal.base) ?? '',
       quote: textOf(signal.quote) ?? '',

@@ -21,7 +21,7 @@ export interface Attachment {
   id: string;
   name: string;
   /** Of `attachments`. */
-  toWire: () => Observable<Data>;
+  writeAttachment: () => Observable<Data>;
 }
 
 export interface Draft {
@@ -55,7 +55,8 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
     steps: async ({ content, title: name }, { send }) => {
       const image = picture && (await firstValueFrom(uploadPicture(picture)));
       const post: Data = { content, ...given({ title: name, image }) };
-      for (const { toWire } of attached) Object.assign(post, await firstValueFrom(toWire()));
+      for (const { writeAttachment } of attached)
+        Object.assign(post, await firstValueFrom(writeAttachment()));
       const kol_id = accountInfo.read().userId;
       return send(
         (once) =>

@@ -1,22 +1,20 @@
 import { Text, View } from 'react-native';
-import { createStyles } from '@/base/theme/styles';
-import type { Theme } from '@/base/theme/theme';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 
 interface Props {
-  theme: Theme;
   /** What it explains, as the page calls it: there can be several such buttons. */
   about: string;
   tip: string;
 }
 
 /** Explains the field beside it. */
-export const TipButton = ({ theme, about, tip }: Props) => {
+export const TipButton = ({ about, tip }: Props) => {
   const st = useStr();
-  const own = styles(theme);
+  const own = useStyle(styles);
   return (
     <TouchableOpacity
       aria-label={whose(st('input_help'), about)}

@@ -1,3 +1,5 @@
+import { $st } from '@/base/texts/translate';
+import { codeLine } from '@/component/text/codeLine';
 import { isRecord, toText } from '@/network/values';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
@@ -9,5 +11,5 @@ export const formatterToString = (error: unknown): string => {
   if (typeof message !== 'string') return toText(error);
   if (typeof code !== 'number' && typeof code !== 'string') return message;
   const localised = getTradeDependencyInstance().localizeError({ code, message, data });
-  return `${localised.message}\nCode: ${localised.code}`;
+  return [localised.message, codeLine($st, { code: localised.code })].join('\n');
 };

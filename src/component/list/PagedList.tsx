@@ -68,7 +68,7 @@ export const PagedList = <Item,>({
       ListHeaderComponent={
         <>
           {header}
-          {isStale && <StaleNotice text={stale} onRetry={refresh} />}
+          {isStale && <StaleNotice text={stale} error={error} onRetry={refresh} />}
         </>
       }
       maintainVisibleContentPosition={{ disabled: isAtTop }}

@@ -78,7 +78,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
     );
   return (
     <>
-      {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && <StaleNotice onRetry={refresh} />}
+      {isFailed && !hasMoreFailed && rows.length > 0 && 'pages' in props && (
+        <StaleNotice error={error} onRetry={refresh} />
+      )}
       {isLong && rows.length > 0 ? (
         <RowsInSight rows={rows} onEndNear={() => !isFailed && readOn()}>
           {children}
@@ -88,7 +90,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           {rows.length ? rows.map(children) : <EmptyComponent drawing={drawing} text={none} {...look} />}
         </SteadyRows>
       )}
-      {isFailed && hasMoreFailed && loadMore && <StaleNotice onRetry={loadMore} />}
+      {isFailed && hasMoreFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
       {hasMore && !(isFailed && hasMoreFailed) && (
         <VButton
           text={st('list_more')}

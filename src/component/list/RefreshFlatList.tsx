@@ -28,12 +28,14 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
 
 interface FooterProps {
   state: RefreshState;
+  error?: unknown;
   onRetry?: () => void;
 }
 
-const Footer = ({ state, onRetry }: FooterProps) => {
+const Footer = ({ state, error, onRetry }: FooterProps) => {
   const style = useStyle(styles);
   const st = useStr();
+  const why = whyOf(error, st);
   if (state === RefreshState.FooterRefreshing)
     return (
       <View style={style.footer}>
@@ -43,8 +45,9 @@ const Footer = ({ state, onRetry }: FooterProps) => {
     );
   if (state === RefreshState.Failure)
     return (
-      <TouchableOpacity onPress={onRetry} style={style.footer}>
+      <TouchableOpacity onPress={onRetry} style={[style.footer, style.failed]}>
         <Text style={[style.tip, style.failure]}>{st('list_load_failed')}</Text>
+        {Boolean(why) && <Text style={style.tip}>{why}</Text>}
       </TouchableOpacity>
     );
   return state === RefreshState.NoMoreData && <ListEnd />;
@@ -83,7 +86,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
     [RefreshState.Failure]: (
       <EmptyComponent
         text={st('list_load_failed_empty')}
-        why={whyOf(error)}
+        why={whyOf(error, st)}
         style={style.empty}
         buttonText={st('common_try_again')}
         onPress={onHeaderRefresh}
@@ -109,7 +112,9 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
         </>
       }
       ListEmptyComponent={emptyViews[refreshState]}
-      ListFooterComponent={isEmpty ? undefined : <Footer state={refreshState} onRetry={onFooterRefresh} />}
+      ListFooterComponent={
+        isEmpty ? undefined : <Footer state={refreshState} error={error} onRetry={onFooterRefresh} />
+      }
       onEndReachedThreshold={0.3}
       onEndReached={() => {
         if (isEmpty) return;
@@ -131,6 +136,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  failed: { flexDirection: 'column', gap: 4 },
   tip: { fontSize: 12, color: t.secondary, textAlign: 'center' },
   failure: { color: t.accent },
   empty: { paddingVertical: 64 },

@@ -5,22 +5,29 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { whyOf } from '@/component/loading/whyOf';
 
 interface Props {
   text?: string;
+  /** What has gone wrong, to tell why. */
+  error?: unknown;
   onRetry: () => void;
   /** Stands where there is a margin already, as among fields. */
   isInForm?: boolean;
 }
 
 /** Says that something is old or missing, and asks for it again. */
-export const StaleNotice = ({ text, onRetry, isInForm = false }: Props) => {
+export const StaleNotice = ({ text, error, onRetry, isInForm = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const why = whyOf(error, st);
   return (
     <View style={!isInForm && style.apart}>
       <TouchableOpacity onPress={onRetry} style={style.notice}>
-        <ErrorText style={style.text}>{text ?? st('list_load_failed_empty')}</ErrorText>
+        <View style={style.words}>
+          <ErrorText style={style.text}>{text ?? st('list_load_failed_empty')}</ErrorText>
+          {Boolean(why) && <Text style={style.text}>{why}</Text>}
+        </View>
         <Text style={[style.text, style.retry]}>{st('common_try_again')}</Text>
       </TouchableOpacity>
     </View>
@@ -42,6 +49,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgInfo,
   },
   apart: { marginHorizontal: 16, marginVertical: 8 },
+  words: { flexShrink: 1, gap: 2 },
   text: { ...font.label, color: t.secondary },
   retry: { fontWeight: '600', color: t.accent },
 }));

@@ -111,6 +111,17 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     expect(served.ask).toHaveBeenCalledTimes(asked);
   });
 
+  test.each([true, false])('says why what was shown can’t go on (a further page: %s)', (hasMoreFailed) => {
+    const error = { code: 40_011, message: 'Too many requests' };
+    const nothing = () => {};
+    const failed = { listData: [1], pageCount: 1, error, hasMoreFailed, hasMore: hasMoreFailed };
+    render(
+      <View pages={{ ...failed, refreshing: false, loading: false, refresh: nothing, loadMore: nothing }} />,
+    );
+    expect(screen.getByText('Row 1')).toBeTruthy();
+    expect(screen.getByText('Too many requests Code: 40011')).toBeTruthy();
+  });
+
   test('its user sends it further, and tries again what has failed', async () => {
     render(<Shown served={serve('no')} />);
     await userEvent.click(await screen.findByRole('button', { name: 'Try again' }));

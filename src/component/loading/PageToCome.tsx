@@ -1,17 +1,32 @@
 import { TryAgain } from './TryAgain';
 import { FullScreenLoading } from './LoadingView';
 
-interface Props {
+interface Told {
   isLoading: boolean;
   onRetry: () => unknown;
   /** What has gone wrong, to tell why. */
   error?: unknown;
-  /** What to say of a failure. */
-  text?: string;
 }
 
+/** What `useQuery` gives. */
+export interface AskedQuestion {
+  isFetching: boolean;
+  error: unknown;
+  refetch: () => unknown;
+}
+
+/** `text`: what to say of a failure. */
+type Props = { text?: string } & (Told | { question: AskedQuestion });
+
+const toldBy = ({ isFetching, error, refetch }: AskedQuestion): Told => ({
+  isLoading: isFetching,
+  error,
+  onRetry: refetch,
+});
+
 /** Stands in for a page without its data: it is on its way, or has failed and can be asked for again. */
-export const PageToCome = ({ isLoading, onRetry, error, text }: Props) => {
+export const PageToCome = ({ text, ...props }: Props) => {
+  const { isLoading, error, onRetry } = 'question' in props ? toldBy(props.question) : props;
   if (isLoading) return <FullScreenLoading />;
   return (
     <TryAgain text={text} error={error} onRetry={onRetry} style={{ paddingTop: 96, paddingHorizontal: 16 }} />

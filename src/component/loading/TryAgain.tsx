@@ -20,7 +20,7 @@ export const TryAgain = ({ text, error, onRetry, ...look }: Props) => {
   return (
     <EmptyComponent
       text={text ?? st('list_load_failed_empty')}
-      why={whyOf(error)}
+      why={whyOf(error, st)}
       buttonText={st('common_try_again')}
       onPress={() => void onRetry()}
       {...look}

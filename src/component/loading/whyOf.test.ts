@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { $st } from '@/base/texts/translate';
 import { whyOf } from './whyOf';
 
 test.each([
@@ -9,5 +10,5 @@ test.each([
   [undefined, undefined],
   [null, undefined],
 ])('%j reads %j', (error, why) => {
-  expect(whyOf(error)).toBe(why);
+  expect(whyOf(error, $st)).toBe(why);
 });

@@ -1,14 +1,14 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
+import type { Translate } from '@/base/texts/translate';
+import { codeLine } from '@/component/text/codeLine';
 import { isRecord } from '@/network/values';
 
 /** What an error says of itself, and the code that support asks for; nothing where it is no more than a heap of data. */
-export const whyOf = (error: unknown): string | undefined => {
+export const whyOf = (error: unknown, st: Translate): string | undefined => {
   if (!error) return undefined;
-  const { message, reason, code } = ErrorManager.localizeError(error);
+  const localised = ErrorManager.localizeError(error);
+  const { message } = localised;
   const isSaid =
     typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
-  const detail = reason || code;
-  return [isSaid && message, detail !== undefined && detail !== null && `Code: ${String(detail)}`]
-    .filter(Boolean)
-    .join('\n');
+  return [isSaid && message, codeLine(st, localised)].filter(Boolean).join('\n');
 };

@@ -86,7 +86,7 @@ export const LabelInput = (props: Props) => {
       {tag?.length ? (
         <FieldTags {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
-      {!tag?.length && tip !== undefined && <TipButton about={label} theme={theme} tip={tip} />}
+      {!tag?.length && tip !== undefined && <TipButton about={label} tip={tip} />}
       {!hideFixBar && fixButton(1, Plus, st('input_more'))}
     </View>
   );

@@ -1,4 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
+import { $st } from '@/base/texts/translate';
+import { codeLine } from '@/component/text/codeLine';
 import { isRecord, toText } from '@/network/values';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
 import { showToast, type ToastPosition } from './toasts';
@@ -33,11 +35,10 @@ export const toastError = (error: unknown) => {
     toast(error);
     return;
   }
-  const { message, reason, code } = error;
-  const detail = reason || code;
+  const { message } = error;
+  const code = codeLine($st, error);
   if (!message) toast(toText(error));
-  else
-    toast(detail === undefined || detail === null ? message : `${textOf(message)}\nCode: ${String(detail)}`);
+  else toast(code === undefined ? message : `${textOf(message)}\n${code}`);
 };
 
 /** The same in the user's language, where the error's code has a text. */

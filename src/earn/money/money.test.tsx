@@ -167,6 +167,15 @@ test('what fails after a redemption is no failure of it, and asks for no second 
   expect(await held(fsArbitrageV2, '302')).toBe(before - 100);
 });
 
+test('profit that was to come along is missed when nobody can tell it', async () => {
+  await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], tell });
+  const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], tell };
+  const seen = await look(out);
+  await exchange.turn('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
+  const end = await redeemFrom({ ...out, seen, withProfit: true });
+  expect(end).toMatchObject({ end: 'accepted', reply: { missed: { code: -1 } } });
+});
+
 test('a coupon raises the rate of a product, once', async () => {
   const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: fmFlexible }));
   const use = (state: BonusCouponState) => {

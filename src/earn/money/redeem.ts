@@ -80,9 +80,11 @@ const productsToClaim = async (
   orders: readonly Order[],
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
-  const left = new Set(withProfit === true ? [] : await productsLeft(tag));
+  const own = orders.map((order) => order.product_id);
+  // Where it can't be read, only the profit that was asked for follows.
+  const left = new Set(withProfit === true ? [] : await productsLeft(tag).catch(() => own));
   const isAsked = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
-  const ids = orders.map((order) => order.product_id).filter((id) => !left.has(id) || isAsked(id));
+  const ids = own.filter((id) => !left.has(id) || isAsked(id));
   const [first] = orders;
   if (!first || !ids.length) return [];
   const profits = await firstValueFrom(getUserUnclaimedProfitV2(first.coin, ids, tag));
@@ -130,11 +132,15 @@ export const redeem = async ({
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, outOf: chosen.orders, into: chosen.next }));
       await sendRedemption(send, tag, chosen.orders, { txid: chosen.txid, compositeId });
-      const collect = async () => {
-        // Whether there is any profit can stay unknown: it waits to be collected.
-        const ids = await productsToClaim(tag, chosen.orders, withProfit).catch(() => []);
-        return followUp(() => sendClaim(send, tag, ids, compositeId));
-      };
+      const collect = () =>
+        followUp(async () => {
+          const ids = await productsToClaim(tag, chosen.orders, withProfit).catch((error: unknown) => {
+            if (withProfit) throw error;
+            // Nobody has promised any, and whether there is some stays unknown.
+            return [];
+          });
+          return sendClaim(send, tag, ids, compositeId);
+        });
       try {
         await sendStakes(send, tag, chosen.next, { compositeId });
       } catch (error) {

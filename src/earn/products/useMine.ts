@@ -49,6 +49,8 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
     hasProfits: profits.data !== undefined,
     /** Something of it could not be read, and isn't known from before either. */
     isFailed: hasNoBalance || needed.some(({ data, error }) => data === undefined && error !== null),
+    /** Why. */
+    error: needed.find(({ data, error }) => data === undefined && error !== null)?.error,
     refetch: () => {
       if (hasNoBalance) RefreshBalancesFull();
       needed.forEach((part) => part.error && void part.refetch());
@@ -58,7 +60,7 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
 
 /** The same of one product. What lies in a part is told with the composite product that it belongs to. */
 export const useMine = (tag: StakingModuleTag, product: EarnProduct) => {
-  const { ownOf, isFailed, refetch } = useOwn(tag, product.coin, [product.product_id]);
+  const { ownOf, isFailed, error, refetch } = useOwn(tag, product.coin, [product.product_id]);
   const isPart = product.parent_composite_group_id !== undefined;
   const { data: products } = useQuery({ ...earnProducts(tag), enabled: isPart });
   const told = products
@@ -66,5 +68,5 @@ export const useMine = (tag: StakingModuleTag, product: EarnProduct) => {
     .find(({ product_id }) => product_id === product.product_id);
   const own = ownOf({ ...told, ...product });
   const holding = isPart && !products ? undefined : own.mine.holding;
-  return { ...own, mine: { ...own.mine, holding }, isFailed, refetch };
+  return { ...own, mine: { ...own.mine, holding }, isFailed, error, refetch };
 };

@@ -37,6 +37,7 @@ interface Props {
   /** One a day; nothing until they are known. */
   points?: readonly DayProfit[];
   isFetching: boolean;
+  error: unknown;
   refetch: () => unknown;
   /** Tells more of a day. */
   showDay?: (timestamp: number) => void;
@@ -44,7 +45,7 @@ interface Props {
 
 /** What something has brought from day to day, in one coin at a time. */
 export const ProfitGraphCard = (props: Props) => {
-  const { title, coins, coin, onCoin, days, onDays, points = [], isFetching, refetch, showDay } = props;
+  const { title, coins, coin, onCoin, days, onDays, points = [], showDay } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -89,7 +90,7 @@ export const ProfitGraphCard = (props: Props) => {
           </View>
         )}
       </View>
-      {!props.points && <PageToCome isLoading={isFetching} onRetry={refetch} />}
+      {!props.points && <PageToCome question={props} />}
       {props.points && !day && <Text style={style.none}>{st('structured_profit_none')}</Text>}
       {day && (
         <>

@@ -16,3 +16,7 @@ export const inFractions = <Row extends object>(rows: Row[], names: readonly (ke
         return { ...row, ...Object.fromEntries(told.map((name) => [name, hundredth(row[name])])) };
       })
     : rows;
+
+/** The same of one record. */
+export const withFractions = <Row extends object>(row: Row, names: readonly (keyof Row)[]): Row =>
+  inFractions([row], names)[0] ?? row;

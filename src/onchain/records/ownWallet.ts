@@ -1,13 +1,4 @@
-import {
-  type Data,
-  defineRecord,
-  flag,
-  oneOf,
-  optionalPart,
-  text,
-  time,
-  word,
-} from '@/network/answer/fields';
+import { type Data, defineRecord, flag, optionalPart, text, time, word } from '@/network/answer/fields';
 import { named } from '@/network/named';
 import { address, blank, decimal, decimals } from './fields';
 import { defineToken, token, tokenFields } from './tokens';
@@ -50,7 +41,7 @@ export const toManagedToken = defineRecord({
 const toRecord = defineRecord({
   tx_id: blank,
   client_order_id: text(),
-  tx_type: oneOf(HistoryTxType, 'swap'),
+  tx_type: word(HistoryTxType),
   status: word(HistoryTxStatus),
   /** The chain's own id; none until the chain has the transaction. */
   tx_hash: text(),

@@ -22,7 +22,7 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
-import { inFractions } from '@/network/answer/inFractions';
+import { withFractions } from '@/network/answer/inFractions';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, question } from '@/network/request/ask';
@@ -148,10 +148,8 @@ const listOf =
     recordsOf(dataOf(answer)[name]).map(read);
 
 const readToldRates = defineRecord(amounts('spot_rate', 'prep_rate', 'trelm_rate'));
-const readRates = (answer: unknown) => {
-  const told = readToldRates(answer);
-  return inFractions([told], ['spot_rate', 'prep_rate', 'trelm_rate'])[0] ?? told;
-};
+const readRates = (answer: unknown) =>
+  withFractions(readToldRates(answer), ['spot_rate', 'prep_rate', 'trelm_rate']);
 
 const client = {
   rebateBaseFullGet: ask(

@@ -90,6 +90,10 @@ export const requestOpenOrders = (query: SpotQuery, exchange: string): Observabl
     .pipe(map(ordersIn));
 };
 
+/** Without those of bots, unless they are wanted. */
+const openOrders = (query: SpotQuery) =>
+  requestOpenOrders({ includeStrategy: false, ...query }, ExchangeID.VIZEDIR2);
+
 const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy } = query;
   const fields = given({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
@@ -134,14 +138,14 @@ export const findOrderByRequest = (
       // What may only wait in the book is a limit order, too.
       { side, amount, price, type: price === undefined ? type : undefined },
     );
-  return forkJoin([requestOpenOrders(pair, ExchangeID.VIZEDIR2), closedOrders(pair)]).pipe(
+  return forkJoin([openOrders(pair), closedOrders(pair)]).pipe(
     map((lists) => convertToExchangeOrder(findSpent(lists.flat(), sent, spending, find))),
   );
 };
 
 /** Open or finished orders by hand, as the app shows them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<ExchangeOrder[]> =>
-  (isOpen ? requestOpenOrders(query, ExchangeID.VIZEDIR2) : closedOrders(query)).pipe(map(convert));
+  (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(convert));
 
 /** A page of those that have ended, and where the next one begins. The server's page also holds orders of other kinds. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>

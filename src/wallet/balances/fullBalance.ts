@@ -40,9 +40,20 @@ const answers = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>
 const isKnown = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
 const stale = createLiveValue(false);
-userChange$.subscribe(() => stale.set(false));
+const problem = createLiveValue<unknown>(undefined);
+const tellAnswered = () => {
+  stale.set(false);
+  problem.set(undefined);
+};
+const tellFailed = (error: unknown) => {
+  problem.set(error);
+  stale.set(true);
+};
+userChange$.subscribe(tellAnswered);
 /** Whether the last request has failed: what is shown, if anything, is from before. */
 export const useBalancesStale = stale.use;
+/** Why it has. */
+export const useBalancesProblem = problem.use;
 
 const isLong = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
@@ -85,9 +96,7 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
   let isFirst = last === undefined;
   const ask = () => {
-    const asked = askBalances(app_lang).pipe(
-      tap({ next: () => stale.set(false), error: () => stale.set(true) }),
-    );
+    const asked = askBalances(app_lang).pipe(tap({ next: tellAnswered, error: tellFailed }));
     if (!isFirst) return asked;
     isFirst = false;
     return storedFirst(asked);
@@ -133,7 +142,7 @@ export const RefreshBalancesFullObservable = (app_lang: string): Observable<Full
     // The next user must not see what arrives late for this one.
     takeUntil(userChange$),
     tap((snapshot) => {
-      stale.set(false);
+      tellAnswered();
       answers.next({ app_lang, snapshot });
     }),
   );

@@ -8,7 +8,7 @@ import { queries } from '@/network/query/queries';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { cardBind, cards, getCardPrice } from '@/wallet/cardPurchase/cardService';
+import { cardBind, cards, getCardOrderFee, getCardPrice } from '@/wallet/cardPurchase/cardService';
 import { coinsOf } from '@/wallet/moveToUS/coinsToSell';
 import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { payForCoins } from './cardPurchase/payForCoins';
@@ -61,8 +61,10 @@ tryAllPrices(
         await fetch(url, { method: 'POST', body: card });
         const cardId = (await queries.fetch(cards)).at(-1)?.id ?? '';
         const price = await firstValueFrom(getCardPrice('BTC', 'USD'));
+        const fee = await firstValueFrom(getCardOrderFee('100', 'USD', 'web', cardId));
         await whileReading();
-        return payForCoins({ cardId, amount: '100', fiat: 'USD', coin: 'BTC' }, price ?? '');
+        const purchase = { cardId, amount: '100', fiat: 'USD', coin: 'BTC' };
+        return payForCoins(purchase, { price: price ?? '', fee: fee ?? '' });
       },
     },
   },

@@ -15,12 +15,12 @@ import { getFitFontSize } from '@/component/text/AutoFitText';
 import { Curve } from '@/component/drawing/Curve';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
-import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import { useTodayPnl } from '@/wallet/balances/today';
 import { useValueHistory, useValueHistoryText } from '@/wallet/balances/valueHistory';
+import { FailedLine } from '@/component/loading/FailedLine';
 import { AssetsLink } from './AssetsLink';
-import { BalancesFailed } from './BalancesFailed';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
@@ -36,7 +36,7 @@ const Today = ({ isFailed }: { isFailed: boolean }) => {
   const num = useNum();
   const { valueText } = useAmountTexts();
   const { gain, ratio } = useTodayPnl(usePageActive()) ?? {};
-  if (isFailed) return <BalancesFailed />;
+  if (isFailed) return <FailedLine onRetry={RefreshBalancesFull} />;
   const share = ratio && ` (${num(ratio, { style: 'percent', precision: 2, pad: true, sign: 'always' })})`;
   const way = Math.sign(Number(gain ?? 0));
   const color = way ? (way < 0 ? decrease : increase) : secondary;

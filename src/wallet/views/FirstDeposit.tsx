@@ -6,9 +6,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/drawing/Drawing';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { FailedLine } from '@/component/loading/FailedLine';
 import { AssetsLink } from './AssetsLink';
-import { BalancesFailed } from './BalancesFailed';
 import { showDepositSheet } from './walletSheets';
 
 /** Until it is sure that there is nothing: grey shapes, or the way to ask again. */
@@ -19,7 +19,7 @@ const Unsure = () => {
   return (
     <View style={style.unsure}>
       {hasFailed ? (
-        <BalancesFailed />
+        <FailedLine onRetry={RefreshBalancesFull} />
       ) : (
         <View role="status" aria-label={st('common_loading')}>
           <View style={[style.ghost, style.ghostHeadline]} />

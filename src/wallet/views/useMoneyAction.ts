@@ -17,8 +17,8 @@ interface Options {
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
 /**
- * The way on for who has nothing of a coin, or too little, in place of the button that they can't use: what else they hold is exchanged for it.
- * Only who has nothing pays in.
+ * The way on for who has too little of a coin, in place of the button that they can't use: what else they hold is exchanged for
+ * it. Only who has nothing else pays in.
  */
 export const useMoneyAction = (wanted: string, { isActive, from, exchange = showSwapSheet }: Options) => {
   const st = useStr();

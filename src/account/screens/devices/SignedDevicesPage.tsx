@@ -36,12 +36,19 @@ const Devices = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { isRevoking, showDevice, askForAll } = useDeviceSignOut();
-  const { loading, deviceList, refresh } = useSignedDevices(!isRevoking);
+  const { loading, deviceList, error, refresh } = useSignedDevices(!isRevoking);
   const { current_device, logged_device } = deviceList;
 
   // The device that asks is always signed in: without any, the list could not be read.
   if (!current_device.length && !logged_device.length)
-    return <PageToCome isLoading={loading} text={st('logged_device_get_list_error')} onRetry={refresh} />;
+    return (
+      <PageToCome
+        isLoading={loading}
+        text={st('logged_device_get_list_error')}
+        error={error}
+        onRetry={refresh}
+      />
+    );
   return (
     <>
       <Section title={st('device_this')}>

@@ -1,6 +1,6 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { goBack, navigate } from '@/base/route/navigation';
-import { topRouteName } from '@/account/screens/sign/rootStack';
+import { topRouteName } from '@/account/state/signPages';
 
 export interface NewPassword {
   password: string;

@@ -6,7 +6,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, type AccountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
 import { showKYCLevelPage } from '@/account/screens/guides/openFirstKycStep';
 import { renewKYCLevelGuide, showKYCLevelGuide } from '@/account/screens/guides/showKYCLevelGuide';
-import { leaveSignPages } from './rootStack';
+import { leaveSignPages } from '@/account/state/signPages';
 import type { SignInSignUpItemType } from './startEntry';
 import type { SignTools } from './useSignTools';
 

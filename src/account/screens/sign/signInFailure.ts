@@ -11,7 +11,7 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { isPasskeyPage } from '@/account/screens/verify/session/codePage';
-import { topRouteName } from './rootStack';
+import { topRouteName } from '@/account/state/signPages';
 import { showAccountMoved, showTransferFailed } from './transferSheets';
 
 interface Telling {

@@ -30,7 +30,7 @@ import { keepSentCode } from '@/account/screens/verify/fields/sentCodes';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 import PreSignInPage from './PreSignInPage';
 import PreSignUpPage from './up/PreSignUpPage';
-import { leaveSignPages } from './rootStack';
+import { leaveSignPages } from '@/account/state/signPages';
 import { tellSignInFailure } from './signInFailure';
 import SignPageWrapper from './SignPageWrapper';
 import SignUpPage from './up/SignUpPage';

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { hasSignPage } from './rootStack';
+import { hasSignPage } from '@/account/state/signPages';
 
 /** Where the exchange may not offer all of its services. */
 const restricted = { GB: 'region_uk', SG: 'region_sg' } as const;

@@ -6,7 +6,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignPage, GotoSignUpPage } from '@/account/state/signNavigation';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
-import { hasSignPage } from '@/account/screens/sign/rootStack';
+import { hasSignPage } from '@/account/state/signPages';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 

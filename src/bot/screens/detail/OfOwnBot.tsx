@@ -23,14 +23,15 @@ export const OfOwnBot = ({ id, type, children }: Props) => {
   // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const bot = useBotOrder(id);
-  const { isFetching, error, refetch } = useQuery({
+  const question = useQuery({
     key: [...botQuestions, 'one', type, id],
     ask: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
+  const { error } = question;
   if (bot) return children(bot);
   if (!hasMarkets) return <WaitForMarkets />;
   // The server has answered that there is none, which is no trouble with the network.
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={text} />;
+  return <PageToCome question={question} text={text} />;
 };

@@ -14,7 +14,8 @@ import { useLeavers } from '@/bot/list/useLeavers';
 import { useListPrices } from '@/bot/list/useListPrices';
 import { useLoggedPushes } from '@/bot/list/useLoggedPushes';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
-import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { useFarDown } from '@/component/button/useFarDown';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
@@ -53,7 +54,6 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   useLiveBots();
   const listRef = useRef<FlashListRef<string>>(null);
-  const [farIn, setFarIn] = useState<string>();
   const [status, setStatus] = useState<OrderListStatus>(endedOnly ? 'history' : 'running');
   const [lastWanted, setLastWanted] = useState<Props['wanted']>();
   if (wanted !== lastWanted) {
@@ -69,7 +69,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
   // Another choice begins at its top.
-  const shown = [status, filter.orderPairType, filter.orderType].join();
+  const [isFarIn, followScroll] = useFarDown([status, filter.orderPairType, filter.orderType].join());
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
   useLeaderNotices(ids);
@@ -109,9 +109,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
             isLive
             top={top}
             listRef={listRef}
-            onScroll={({ nativeEvent }) =>
-              setFarIn(nativeEvent.contentOffset.y > showTopViewHeight ? shown : undefined)
-            }
+            onScroll={followScroll}
             keyExtractor={(id) => id}
             // A card is drawn anew for a bot of the same kind in no time.
             getItemType={(id) => botOrders.get(id)?.orderType}
@@ -136,7 +134,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
           />
         )}
       </NotesSeen>
-      {farIn === shown && <BackToTopButton listRef={listRef} />}
+      {isFarIn && <BackToTopButton listRef={listRef} />}
     </View>
   );
 };

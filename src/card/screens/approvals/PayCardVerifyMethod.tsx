@@ -67,10 +67,11 @@ const Methods = ({ card }: { card: Card }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_id, issuer } = card;
-  const { data, isLoading, error, refetch } = useQuery(payCardApi.queryCardVerifyMethod(card_id));
+  const question = useQuery(payCardApi.queryCardVerifyMethod(card_id));
+  const { data } = question;
   const [wanted, setWanted] = useState<VerifyMethod>();
   const isBusy = useBusy(`card/${card_id}`);
-  if (!data) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (!data) return <PageToCome question={question} />;
   const { method: current, isChosen } = data;
   const chosen = wanted ?? current ?? 'OOB';
   const isManaged = isManagedBy(card);

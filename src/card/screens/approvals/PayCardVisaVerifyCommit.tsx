@@ -160,15 +160,16 @@ const Request = ({ card, approval, isFresh, onAnswered }: Props) => {
 const every = 5000;
 
 const Reader = ({ card, id }: { card: Card; id: string }) => {
-  const { data, error, isLoading, isFetchedAfterMount, refetch } = useQuery({
+  const question = useQuery({
     ...payCardApi.getOOBDetailById(card.issuer, id),
     // What was known from an earlier visit can have ended since.
     freshFor: 0,
     pollEvery: (last) => (last && last.status !== 'PENDING' ? undefined : every),
   });
+  const { data, error, isFetchedAfterMount } = question;
   const [answered, setAnswered] = useState<Approval>();
   const approval = answered ?? data;
-  if (!approval) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (!approval) return <PageToCome question={question} />;
   return (
     <Request
       card={card}

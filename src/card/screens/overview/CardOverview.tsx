@@ -91,7 +91,7 @@ export const CardOverview = ({ tab, wanted, isShown }: Props) => {
     <ScrollView refreshControl={refreshControl} contentContainerStyle={style.content}>
       {refreshButton}
       {error !== undefined && error !== null && !isLoading && (
-        <StaleNotice text={st('card_list_stale')} onRetry={refresh} />
+        <StaleNotice error={error} text={st('card_list_stale')} onRetry={refresh} />
       )}
       {card ? (
         <>

@@ -7,12 +7,12 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { MainButton } from '@/component/button/MainButton';
 import type { CardIssuer } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { CardWords } from '@/card/views/CardWords';
 import { type Reason, Reasons } from '@/card/views/Reasons';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
+import { EmptyCard } from './EmptyCard';
 
 const reasons: readonly Reason[] = [
   [Store, 'card_none_worth_pay'],
@@ -25,29 +25,29 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
-  const { card_width: width } = usePayCardSize();
+  const { card_width: width, carousel_height: height } = usePayCardSize();
   const card_type = issuer === 'MASTER' ? 'MASTER' : 'NORMAL';
   const order = () =>
     isSignedIn ? navigate('PayCardIntroductionMulti', { card_type }) : GotoSignInOrSignUpPage();
   return (
     <View style={style.page}>
-      <CardFace
-        card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name: '' } }}
-        width={width}
-      />
+      <View style={[style.card, { height }]}>
+        <CardFace
+          card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name: '' } }}
+          width={width}
+        />
+        <EmptyCard text={st(isSignedIn ? 'card_order' : 'card_none_sign_in')} onPress={order} />
+      </View>
       <CardWords title={st(issuer === 'MASTER' ? 'card_none_master' : 'card_none_visa')} />
       <View style={style.reasons}>
         <Reasons reasons={reasons} />
-      </View>
-      <View style={style.button}>
-        <MainButton title={st(isSignedIn ? 'card_order' : 'card_none_sign_in')} onPress={order} />
       </View>
     </View>
   );
 };
 
 const styles = createStyles(() => ({
-  page: { alignItems: 'center', paddingTop: 12, paddingHorizontal: 16 },
+  page: { alignItems: 'center', paddingHorizontal: 16 },
+  card: { alignItems: 'center', justifyContent: 'center' },
   reasons: { alignSelf: 'stretch', marginTop: 20 },
-  button: { alignSelf: 'stretch', marginTop: 28 },
 }));

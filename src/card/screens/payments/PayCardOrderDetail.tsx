@@ -110,7 +110,9 @@ export default function PayCardOrderDetail() {
       {payment ? (
         <>
           <Head payment={payment} />
-          {Boolean(asked.error) && !asked.isLoading && <StaleNotice onRetry={() => void asked.refetch()} />}
+          {Boolean(asked.error) && !asked.isLoading && (
+            <StaleNotice error={asked.error} onRetry={() => void asked.refetch()} />
+          )}
           <View style={style.content}>
             <RefusalReason payment={payment} />
             <CryptoDetails payment={payment} />

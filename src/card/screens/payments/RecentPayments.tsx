@@ -30,7 +30,9 @@ export const RecentPayments = ({ card }: { card: Card }) => {
       ))}
       {listData?.length === 0 && <Text style={style.none}>{st('card_payments_none')}</Text>}
       {!listData && !error && <GhostRows count={most} rowHeight={64} />}
-      {Boolean(error) && !refreshing && <StaleNotice text={st('card_payments_failed')} onRetry={refresh} />}
+      {Boolean(error) && !refreshing && (
+        <StaleNotice error={error} text={st('card_payments_failed')} onRetry={refresh} />
+      )}
     </View>
   );
 };

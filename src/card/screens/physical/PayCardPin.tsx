@@ -10,6 +10,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { MainButton } from '@/component/button/MainButton';
 import { VButton } from '@/component/button/VButton';
 import { PageFoot } from '@/component/page/PageFoot';
+import { isSandboxed } from '@/platform/isSandboxed';
 import { WebViewPage } from '@/component/web/WebViewPage';
 import { isManagedBy, kindOf } from '@/card/kinds';
 import { askPinPage } from '@/card/proof/secrets';
@@ -77,7 +78,9 @@ const Pin = ({ card }: { card: Card }) => {
     reveal(
       askPinPage(card).pipe(
         map((answer) => {
-          if (!/^https?:\/\//i.test(answer.url)) throw new Error(st('card_pin_failed'));
+          // On an open line anybody could read the PIN.
+          if (!(isSandboxed() ? /^https?:\/\//i : /^https:\/\//i).test(answer.url))
+            throw new Error(st('card_pin_failed'));
           return answer;
         }),
       ),

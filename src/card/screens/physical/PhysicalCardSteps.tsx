@@ -155,11 +155,12 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
 const DeliveryOf = ({ card }: { card: Card }) => {
   const st = useStr();
   const [, phone] = useAccountData();
-  const { data, isLoading, error, refetch } = useQuery(payCardApi.getPhysicalCardList(card.card_id));
+  const question = useQuery(payCardApi.getPhysicalCardList(card.card_id));
+  const { data, refetch } = question;
   const [isEditing, setEditing] = useState(false);
   /** What was settled here counts until the service tells something newer, and where it keeps no record. */
   const [own, setOwn] = useState<{ delivery: Delivery; before: typeof data }>();
-  if (!data) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (!data) return <PageToCome question={question} />;
   const { card_id, card_info } = card;
   const mayAsk = kindOf(card).can.deliver && isManagedBy(card);
   const found = data.find((record) => record.card_id === card_id);

@@ -10,6 +10,7 @@ import { changeCard } from '@/card/changeCard';
 import * as secrets from '@/card/proof/secrets';
 import { payCardApi } from '@/card/requests';
 import { toDelivery } from '@/card/terms';
+import * as platform from '@/platform/isSandboxed';
 import PayCardPin from './PayCardPin';
 import PhysicalCardSteps from './PhysicalCardSteps';
 
@@ -65,6 +66,17 @@ test.each([
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await readyButton('Complete the address'));
   expect(await button('Save address')).toBeTruthy();
+});
+
+test('a PIN is typed on no page that others can read', async () => {
+  const { card_id } = await cardForTests();
+  const asked = vi.spyOn(secrets, 'askPinPage').mockReturnValue(of({ url: 'http://issuer.test/pin' }));
+  const build = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
+  onTestFinished(() => [asked, build].forEach((spy) => spy.mockRestore()));
+  const user = await openPageForTests(pages, 'PayCardPin', { card_id });
+  await user.click(await readyButton('Choose the PIN'));
+  await screen.findByText(/^The issuer's page can't be opened/);
+  expect(document.querySelector('iframe')).toBeNull();
 });
 
 test("the address of the issuer's page is known to the page in front, and to nobody else", async () => {

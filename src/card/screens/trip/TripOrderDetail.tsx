@@ -48,7 +48,7 @@ const Order = ({ order }: { order: TripOrder }) => {
       {order.status !== 'CANCELLED' && (
         <View style={style.account}>
           <Text style={style.accountText}>{st('card_trip_paid_how')}</Text>
-          <TipButton about={st('card_trip_paid_how')} theme={theme} tip={st('card_trip_paid_how_text')} />
+          <TipButton about={st('card_trip_paid_how')} tip={st('card_trip_paid_how_text')} />
         </View>
       )}
       <CashBackSteps order={order} />
@@ -57,12 +57,9 @@ const Order = ({ order }: { order: TripOrder }) => {
 };
 
 const Found = ({ order_id }: { order_id: string }) => {
-  const { data, isFetching, error, refetch } = useQuery(payCardApi.getTripOrder(order_id));
-  return data ? (
-    <Order order={data} />
-  ) : (
-    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
-  );
+  const question = useQuery(payCardApi.getTripOrder(order_id));
+  const { data } = question;
+  return data ? <Order order={data} /> : <PageToCome question={question} />;
 };
 
 /** One booked journey, and how far its cashback has come. */

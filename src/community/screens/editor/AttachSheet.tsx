@@ -10,7 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { lazyView } from '@/component/loading/lazyView';
-import { toWire } from '@/community/posts/attach';
+import { writeAttachment } from '@/community/posts/writeAttachment';
 import { linkHost } from '@/community/posts/openLink';
 import type { Attachment } from '@/community/posts/postContent';
 
@@ -75,7 +75,7 @@ const LinkForm = ({ onChoose }: Props) => {
           onChoose('link', {
             id: url,
             name: title.trim() || (host ?? url),
-            toWire: () => toWire.link({ url, title: title.trim() }),
+            writeAttachment: () => writeAttachment.link({ url, title: title.trim() }),
           })
         }
       />
@@ -131,7 +131,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         <ChooseBot
           onChoose={(bot, name) =>
             setChoice({
-              chosen: { id: bot.id, name, toWire: () => toWire.bot(bot) },
+              chosen: { id: bot.id, name, writeAttachment: () => writeAttachment.bot(bot) },
               view: <ChosenBot bot={bot} />,
             })
           }
@@ -145,11 +145,15 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
               return choose('order', {
                 id: chosen.bot.hm_order_id,
                 name,
-                toWire: () => toWire.dualBot(chosen.bot),
+                writeAttachment: () => writeAttachment.dualBot(chosen.bot),
               });
             const { order } = chosen;
             return setChoice({
-              chosen: { id: order.client_dual_id, name, toWire: () => toWire.dualOrder(order) },
+              chosen: {
+                id: order.client_dual_id,
+                name,
+                writeAttachment: () => writeAttachment.dualOrder(order),
+              },
               view: <ChosenDual order={order} />,
             });
           }}
@@ -159,7 +163,11 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
         <ChooseActivity
           none={st('editor_attach_activities_none')}
           onChoose={({ title, ...activity }) =>
-            choose('order', { id: activity.url, name: title, toWire: () => toWire.activity(activity) })
+            choose('order', {
+              id: activity.url,
+              name: title,
+              writeAttachment: () => writeAttachment.activity(activity),
+            })
           }
         />
       )}

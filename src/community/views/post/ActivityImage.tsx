@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { QuietImage } from '@/component/picture/QuietImage';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Activity } from '@/community/posts/attachments';
+import type { Activity } from '@/community/posts/readAttachments';
 import { linkHost, openActivity } from '@/community/posts/openLink';
 import { useOwnShape } from './useOwnShape';
 

@@ -9,7 +9,7 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import type { DualOffer } from '@/community/posts/attachments';
+import type { DualOffer } from '@/community/posts/readAttachments';
 import { copyDCFMOrderAction } from '@/community/posts/copying';
 import { forUsers } from '@/community/views/forUsers';
 

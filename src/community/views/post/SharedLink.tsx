@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { SharedLink as Link } from '@/community/posts/attachments';
+import type { SharedLink as Link } from '@/community/posts/readAttachments';
 import { isOurs, linkHost, urlClick } from '@/community/posts/openLink';
 
 const films: ReadonlySet<string> = new Set(['youtube.com', 'm.youtube.com', 'youtu.be']);

@@ -65,7 +65,8 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const { data, isFetching, error, refetch } = useQuery(rebalancingAt(productId, time));
+  const question = useQuery(rebalancingAt(productId, time));
+  const { data } = question;
   return (
     <SheetFrame
       title={st('fsa_check_invest_portfolio_rebalancing')}
@@ -95,7 +96,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           )}
         </View>
       ) : (
-        <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+        <PageToCome question={question} />
       )}
     </SheetFrame>
   );

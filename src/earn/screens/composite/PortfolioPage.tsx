@@ -23,23 +23,20 @@ interface SheetProps {
 type MatterProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
 
 const Matter = ({ product, isAboutProfits = false, children }: MatterProps) => {
-  const { parts, isKnown, hasProfits, isFailed, refetch } = useParts(product);
+  const { parts, isKnown, hasProfits, isFailed, error, refetch } = useParts(product);
   return (isAboutProfits ? hasProfits : isKnown) ? (
     children({ product, parts })
   ) : (
-    <PageToCome isLoading={!isFailed} onRetry={refetch} />
+    <PageToCome isLoading={!isFailed} error={error} onRetry={refetch} />
   );
 };
 
 /** What moves money of a composite product. It begins once all that is needed for that is known. */
 export const PortfolioSheet = ({ productId, ...matter }: SheetProps) => {
   const question = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  const { data: product, isFetching, error, refetch } = useQuery(question);
-  return product ? (
-    <Matter {...matter} product={product} />
-  ) : (
-    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
-  );
+  const asked = useQuery(question);
+  const { data: product } = asked;
+  return product ? <Matter {...matter} product={product} /> : <PageToCome question={asked} />;
 };
 
 /** The same as a page with its name above. */

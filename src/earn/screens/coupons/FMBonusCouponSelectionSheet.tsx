@@ -107,6 +107,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
     return (
       <PageToCome
         isLoading={needed.some(({ isFetching }) => isFetching)}
+        error={needed.find(({ error }) => error)?.error}
         onRetry={() => needed.forEach((part) => part.error && void part.refetch())}
       />
     );

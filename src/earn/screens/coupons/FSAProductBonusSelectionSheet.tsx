@@ -116,11 +116,12 @@ const Choice = ({ tag, product, coupons, onDone }: Props & { coupons: readonly B
 
 /** One of the user's coupons raises the rate of a product: here he says which. */
 export default function FSAProductBonusSelectionSheet(props: Props) {
-  const { data, isFetching, error, refetch } = useQuery(couponsToUse(props.tag));
+  const question = useQuery(couponsToUse(props.tag));
+  const { data } = question;
   return data ? (
     <Choice {...props} coupons={data.filter((coupon) => isFor(coupon, props.product))} />
   ) : (
-    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+    <PageToCome question={question} />
   );
 }
 

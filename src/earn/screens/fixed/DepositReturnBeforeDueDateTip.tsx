@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { useTheme } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
 
 /** A label that can explain what happens to a deposit that is taken back before its day. */
@@ -10,11 +9,7 @@ export const DepositReturnBeforeDueDateTip = ({ children }: { children: ReactNod
   return (
     <View style={styles.row}>
       {children}
-      <TipButton
-        about={st('earn_fixed_early')}
-        theme={useTheme()}
-        tip={st('bitfinex_fixed_deposit_return_rule')}
-      />
+      <TipButton about={st('earn_fixed_early')} tip={st('bitfinex_fixed_deposit_return_rule')} />
     </View>
   );
 };

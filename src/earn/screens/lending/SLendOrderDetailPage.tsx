@@ -103,19 +103,16 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 export default function SLendOrderDetailPage() {
   const { st } = useLoanWords();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
-  const { data, isFetching, error, refetch } = useQuery({
+  const question = useQuery({
     ...loanOrder(order_id),
     enabled: order_id !== '',
     placeholder: order,
     pollEvery: loanPace,
   });
+  const { data } = question;
   return (
     <SignedInPage title={st('word_loan')}>
-      {data ? (
-        <LoanDetail order={data} />
-      ) : (
-        <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
-      )}
+      {data ? <LoanDetail order={data} /> : <PageToCome question={question} />}
     </SignedInPage>
   );
 }

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
+import type { AskedQuestion } from '@/component/loading/PageToCome';
 import { useStr } from '@/base/texts/translate';
 import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
@@ -16,7 +17,7 @@ import type { FinanceProperty, useFSTotalInvestProfitAndTickers } from '@/earn/o
 interface Props {
   property?: FinanceProperty;
   totals: ReturnType<typeof useFSTotalInvestProfitAndTickers>;
-  question: { isFetching: boolean; refetch: () => unknown };
+  question: AskedQuestion;
 }
 
 /** The running arbitrage bots, each with its share of their money and its profit so far. */

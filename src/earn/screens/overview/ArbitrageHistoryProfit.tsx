@@ -13,7 +13,7 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
   const num = useNum();
   const [days, setDays] = useState(SupportProfitDay.day30);
   const [coin, setCoin] = useState('USDT');
-  const { data: points, isFetching, refetch } = useArbitrageHistoryProfit(days, coin);
+  const { data: points, isFetching, error, refetch } = useArbitrageHistoryProfit(days, coin);
   const { data: wallet } = useArbitrageWallet(coin);
   return (
     <ProfitGraphCard
@@ -30,7 +30,7 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
       coin={coin}
       onCoin={setCoin}
       onDays={setDays}
-      {...{ days, points, isFetching, refetch }}
+      {...{ days, points, isFetching, error, refetch }}
     />
   );
 };

@@ -23,8 +23,9 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
   const num = useNum();
   const { product_id, coin } = product;
   const isBusy = useBusy(earnInWork(product_id));
-  const { data, isFetching, error, refetch } = useQuery(unclaimedProfits(tag, coin, [product_id]));
-  if (!data) return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />;
+  const question = useQuery(unclaimedProfits(tag, coin, [product_id]));
+  const { data } = question;
+  if (!data) return <PageToCome question={question} />;
   const { amount = '0', product_profit_amount, bonus_profit_amount } = data.get(product_id) ?? {};
   const show = (part: string | undefined) =>
     part && num(part, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) });
@@ -61,10 +62,11 @@ const Profit = ({ tag, product, onDone }: Omit<Props, 'productId'> & { product: 
 
 /** Moves what a product has earned into the account. */
 export default function ClaimSheet({ tag, productId, onDone }: Props) {
-  const { data: product, isFetching, error, refetch } = useQuery(earnProduct(tag, productId));
+  const question = useQuery(earnProduct(tag, productId));
+  const { data: product } = question;
   return product ? (
     <Profit tag={tag} product={product} onDone={onDone} />
   ) : (
-    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+    <PageToCome question={question} />
   );
 }

@@ -26,7 +26,8 @@ export default function EarnProductPage() {
   const { productId = '' } = useParams(name) ?? {};
   // The list that has led here knows it already.
   const listed = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
-  const { data, error, isFetching, refetch } = useQuery(earnProduct(tag, productId));
+  const question = useQuery(earnProduct(tag, productId));
+  const { data, error } = question;
   const product = data ?? listed;
   return (
     <View style={style.page}>
@@ -35,9 +36,7 @@ export default function EarnProductPage() {
         <ProductView key={productId} tag={tag} product={product} />
       ) : (
         <PageToCome
-          isLoading={isFetching}
-          error={error}
-          onRetry={refetch}
+          question={question}
           text={isRecord(error) && error.code === noProduct ? st('earn_product_none') : undefined}
         />
       )}

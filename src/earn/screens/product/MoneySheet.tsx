@@ -19,10 +19,13 @@ interface Props extends Subject {
 
 /** Takes an amount only once it is known what there is to give and to take. */
 const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) => {
-  const { mine, unclaimed, isFailed, refetch } = useMine(tag, product);
+  const { mine, unclaimed, isFailed, error, refetch } = useMine(tag, product);
   const { data: coupons } = useQuery(couponsInUse(tag));
   const isKnown = mine.holding && (way === 'invest' ? mine.quota && mine.available !== undefined : unclaimed);
-  if (!isKnown) return <ToCome way={way} tag={tag} isLoading={!isFailed} onRetry={refetch} onDone={onDone} />;
+  if (!isKnown)
+    return (
+      <ToCome way={way} tag={tag} isLoading={!isFailed} error={error} onRetry={refetch} onDone={onDone} />
+    );
   const props = { tag, product, mine, coupon: coupons?.get(product.product_id), onDone };
   if (way === 'invest') return <InvestForm {...props} />;
   return hasStakes(tag) ? <RedeemStakeForm {...props} /> : <RedeemForm {...props} unclaimed={unclaimed} />;
@@ -30,6 +33,7 @@ const Form = ({ way, tag, product, onDone }: Props & { product: EarnProduct }) =
 
 interface ToComeProps extends Pick<Props, 'way' | 'tag' | 'onDone'> {
   isLoading: boolean;
+  error: unknown;
   onRetry: () => unknown;
 }
 const ToCome = ({ way, tag, onDone, ...state }: ToComeProps) => {
@@ -48,6 +52,7 @@ export default function MoneySheet(props: Props) {
   const {
     data: product,
     isFetching,
+    error,
     refetch,
   } = useQuery({
     ...earnProduct(tag, productId),
@@ -56,6 +61,6 @@ export default function MoneySheet(props: Props) {
   return product ? (
     <Form {...props} product={product} />
   ) : (
-    <ToCome way={way} tag={tag} isLoading={isFetching} onRetry={refetch} onDone={onDone} />
+    <ToCome way={way} tag={tag} isLoading={isFetching} error={error} onRetry={refetch} onDone={onDone} />
   );
 }

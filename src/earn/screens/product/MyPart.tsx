@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
-import { ErrorText } from '@/component/text/ErrorText';
+import { FailedLine } from '@/component/loading/FailedLine';
 import { Card } from '@/component/layout/Card';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
@@ -89,11 +89,7 @@ export const MyPart = ({ tag, product, known }: Props) => {
           style={style.claim}
         />
       )}
-      {isFailed && (
-        <TouchableOpacity onPress={refetch} style={style.problem}>
-          <ErrorText style={style.title}>{st('list_load_failed')}</ErrorText>
-        </TouchableOpacity>
-      )}
+      {isFailed && <FailedLine onRetry={refetch} style={style.problem} />}
     </Card>
   );
 };
@@ -110,5 +106,5 @@ const styles = createStyles((t) => ({
   },
   value: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
   claim: { minHeight: 40, marginTop: 4, backgroundColor: t.raised },
-  problem: { minHeight: 44, justifyContent: 'center' },
+  problem: { minHeight: 44, alignSelf: 'flex-start', justifyContent: 'center' },
 }));

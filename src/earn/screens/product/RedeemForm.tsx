@@ -37,7 +37,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
   };
   const profit = new SafeDecimal(unclaimed?.amount);
   // Who leaves takes along what is left to collect.
-  const bringsProfit = withProfit || rest.isZero();
+  const bringsProfit = profit.greaterThan(0) && (withProfit || rest.isZero());
   const send = async (amount: string) => {
     // Savings that leave for nothing come back as they stand here: there is nothing more to show.
     if (!earnKinds[tag].isFree || !cost?.isZero())
@@ -46,11 +46,16 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
         product,
         way: 'redeem',
         amount,
-        withProfit,
-        profit: bringsProfit && profit.greaterThan(0) ? profit.toFixed() : undefined,
+        withProfit: bringsProfit,
+        profit: bringsProfit ? profit.toFixed() : undefined,
         onConfirmed: onDone,
       });
-    const end = await redeem({ tag, seen: seen(), lines: [{ product, amount }], withProfit });
+    const end = await redeem({
+      tag,
+      seen: seen(),
+      lines: [{ product, amount }],
+      withProfit: bringsProfit,
+    });
     if (mayBeDone(end)) onDone();
   };
   return (

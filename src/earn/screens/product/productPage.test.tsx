@@ -1,10 +1,13 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
+import { StakingModuleTag } from '@/earn/terms';
 import { AmountForm } from './AmountForm';
 import EarnProductPage from './EarnProductPage';
 
@@ -46,6 +49,20 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await screen.findByText('Back in your balance: 1,300 USDT');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
+});
+
+test('the profit that a ticked box promises comes along, whatever can be read afterwards', async () => {
+  await sandbox.turn('clock', { shift: day });
+  correctClock(noon + day);
+  const user = await open();
+  const out = await openSheet(user, 'Redeem');
+  await user.click(await out.findByText('All'));
+  out.getByRole('checkbox', { checked: true });
+  await sandbox.turn('faults', { path: '/stakingHost/balance', kind: 'errorCode' });
+  await user.click(out.getByRole('button', { name: 'Redeem 1,200 USDT' }));
+  await screen.findByText('Back in your balance: 1,200 USDT');
+  const left = await firstValueFrom(getUserUnclaimedProfitV2('USDT', ['201'], StakingModuleTag.fmFlexible));
+  expect(left.map(({ amount }) => Number(amount))).toEqual([0]);
 });
 
 const openForm = (max: number, available: number) => {

@@ -52,16 +52,11 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const num = useNum();
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
-  const {
-    data: day,
-    isSuccess,
-    error,
-    isFetching,
-    refetch,
-  } = useQuery(profitDay({ tag, productId }, timestamp));
+  const question = useQuery(profitDay({ tag, productId }, timestamp));
+  const { data: day, isSuccess, error, isFetching, refetch } = question;
   if (!day) {
     const none = isSuccess ? st('earn_records_none_that_day') : undefined;
-    return <PageToCome isLoading={isFetching} error={error} onRetry={refetch} text={none} />;
+    return <PageToCome question={question} text={none} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);
   const coin = SymbolDataProvider.getCoinDisplay(day.records[0]?.coin ?? '');

@@ -91,17 +91,13 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
 /** Money on its way back from a product with a term: each part of it has a day and a price of its own. */
 export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
   const st = useStr();
-  const { data, isFetching, error, refetch } = useQuery(runningStakes(tag, product));
+  const question = useQuery(runningStakes(tag, product));
+  const { data } = question;
   const [first, ...others] = data ?? [];
   if (first) return <Form tag={tag} product={product} stakes={[first, ...others]} onDone={onDone} />;
   return (
     <SheetFrame title={st('redeem')} onClose={onDone}>
-      <PageToCome
-        isLoading={isFetching}
-        error={error}
-        onRetry={refetch}
-        text={data && st('fsa_redeem_without_any_invest')}
-      />
+      <PageToCome question={question} text={data && st('fsa_redeem_without_any_invest')} />
     </SheetFrame>
   );
 };

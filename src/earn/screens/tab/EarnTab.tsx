@@ -1,11 +1,12 @@
 import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
 import type { TabParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { HeardText } from '@/component/text/HeardText';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { LocalStorageKey } from '@/network/store/LocalStorageKey';
@@ -37,9 +38,9 @@ export default function EarnTab() {
   return (
     <View style={[style.page, { paddingTop: top }]}>
       {/* Its tabs name it to the eye. */}
-      <Text role="heading" aria-level={1} style={style.heading}>
+      <HeardText role="heading" aria-level={1}>
         {st('word_earn')}
-      </Text>
+      </HeardText>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(tabPages[key].title) }))}
         shown={shown}
@@ -53,5 +54,4 @@ export default function EarnTab() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  heading: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: t.bg },
 }));

@@ -62,7 +62,7 @@ const Bonuses = () => {
     if (own.error) toastError(own.error);
   }, [own.error]);
   if (!bonuses && !own.error) return <FullScreenLoading />;
-  if (!bonuses) return <TryAgain onRetry={own.refetch} style={style.empty} />;
+  if (!bonuses) return <TryAgain error={own.error} onRetry={own.refetch} style={style.empty} />;
   if (!bonuses.length)
     return <EmptyComponent drawing="coupon" text={st('sf_bonus_list_empty')} style={style.empty} />;
   return (

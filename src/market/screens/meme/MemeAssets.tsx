@@ -1,5 +1,5 @@
 import History from 'lucide-react-native/icons/history';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useAccountInfo, useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
@@ -11,7 +11,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { useFarDown } from '@/component/button/useFarDown';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -132,7 +133,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const page = useRef<ScrollView>(null);
-  const [isFarDown, setFarDown] = useState(false);
+  const [isFarDown, followScroll] = useFarDown();
   const [isAccountKnown, isSignedIn] = [useAccountInfoInitialized(), useIsLogin()];
   if (!isAccountKnown) return <LoadingView />;
   if (!isSignedIn) return <SignInUpView text={st('meme_assets_signed_out')} disableImage />;
@@ -141,7 +142,7 @@ export const MemeAssets = ({ isActive }: { isActive: boolean }) => {
       <ScrollView
         ref={page}
         scrollEventThrottle={100}
-        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+        onScroll={followScroll}
         contentContainerStyle={style.page}
       >
         <Owner />

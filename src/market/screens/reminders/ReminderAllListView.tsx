@@ -39,8 +39,11 @@ const PairHeader = ({ pair }: { pair: string }) => {
 const AllReminders = ({ pair: first }: { pair?: string }) => {
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
-  const { list, isFailed, retry } = useReminders();
-  if (!list) return <PageToCome isLoading={!isFailed} text={st('reminder_load_failed')} onRetry={retry} />;
+  const { list, isFailed, error, retry } = useReminders();
+  if (!list)
+    return (
+      <PageToCome isLoading={!isFailed} text={st('reminder_load_failed')} error={error} onRetry={retry} />
+    );
   if (!list.length)
     return (
       <EmptyComponent

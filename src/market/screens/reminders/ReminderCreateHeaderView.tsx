@@ -142,7 +142,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       </TouchableOpacity>
       <View style={style.line}>
         <Text style={style.lineText}>{st('reminder_repeat')}</Text>
-        <TipButton about={st('reminder_repeat')} theme={theme} tip={st('reminder_repeat_tip')} />
+        <TipButton about={st('reminder_repeat')} tip={st('reminder_repeat_tip')} />
         <View style={style.space} />
         <VelkorSwitch aria-label={st('reminder_repeat')} value={repeat} onValueChange={setRepeat} />
       </View>

@@ -26,14 +26,14 @@ import { useReminders } from './useReminders';
 const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { list, isFailed, retry } = useReminders();
+  const { list, isFailed, error, retry } = useReminders();
   const own = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
   return (
     <>
       <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
       {!own &&
         (isFailed ? (
-          <TryAgain showImage={false} text={st('reminder_load_failed')} onRetry={retry} />
+          <TryAgain showImage={false} text={st('reminder_load_failed')} error={error} onRetry={retry} />
         ) : (
           <LoadingView size={24} style={style.loading} />
         ))}

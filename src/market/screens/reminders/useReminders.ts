@@ -52,5 +52,5 @@ export const deleteReminder = async (id: string) => {
 /** The user's reminders, read again when the page comes to the front. */
 export const useReminders = () => {
   const { data: list, error, isFetching, refetch } = useQuery({ ...reminders, enabled: usePageActive() });
-  return { list, isFailed: error !== null && !isFetching, retry: () => void refetch() };
+  return { list, isFailed: error !== null && !isFetching, error, retry: () => void refetch() };
 };

@@ -20,11 +20,12 @@ interface Props<Answer> {
   onEndReached?: () => void;
   /** They could not be had. */
   onRetry?: () => void;
+  error?: unknown;
 }
 
 /** The answers of a search, or that there are none. */
 export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: Props<Answer>) => {
-  const { keyOf, typeOf, isLoading = false, onEndReached, onRetry } = props;
+  const { keyOf, typeOf, isLoading = false, onEndReached, onRetry, error } = props;
   const st = useStr();
   const { bottom } = useSafeAreaInsets();
   const list = useRef<FlashListRef<Answer>>(null);
@@ -52,7 +53,7 @@ export const AnswerList = <Answer,>({ text, answers, renderAnswer, ...props }: P
         isLoading ? (
           <LottieLoadingView size={24} style={{ marginTop: 48 }} />
         ) : onRetry ? (
-          <TryAgain onRetry={onRetry} style={{ paddingTop: 64 }} />
+          <TryAgain error={error} onRetry={onRetry} style={{ paddingTop: 64 }} />
         ) : (
           <EmptyComponent
             drawing="search"

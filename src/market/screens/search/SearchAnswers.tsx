@@ -110,7 +110,8 @@ export const SearchAnswers = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     [SearchTab.Kol]: {
       answers: experts.map(toExpertRow),
       isLoading: expertSearch.isLoading,
-      onRetry: expertSearch.isError ? () => void expertSearch.refetch() : undefined,
+      error: expertSearch.error,
+      onRetry: expertSearch.error ? () => void expertSearch.refetch() : undefined,
     },
   };
   return (

@@ -83,7 +83,8 @@ const Tokens = () => {
   const wasShown = (address: string) =>
     own.data?.some(({ token_address, hidden }) => token_address === address && !hidden) ?? false;
   const nothing = () => {
-    if (!own.data && own.isError) return <TryAgain onRetry={own.refetch} style={style.nothing} />;
+    if (!own.data && own.isError)
+      return <TryAgain error={own.error} onRetry={own.refetch} style={style.nothing} />;
     if (!own.data || isWaiting) return <GhostRows />;
     return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.nothing} />;
   };

@@ -23,8 +23,9 @@ const OwnAddress = () => {
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   // Always the signed-in user's own, whatever the page was opened with.
-  const { data: wallet, isLoading, error, refetch } = useWalletAccountInfo();
-  if (!wallet?.address) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  const question = useWalletAccountInfo();
+  const { data: wallet } = question;
+  if (!wallet?.address) return <PageToCome question={question} />;
   const address = checksumAddress(wallet.address);
   return (
     <>

@@ -29,7 +29,7 @@ const states: Record<HistoryTxStatus, State> = {
   cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
 };
 
-const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '' } as const;
+const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '', unknown: '' } as const;
 
 /** What moved, and how far that has come. */
 export const HistoryHead = ({ record }: { record: HistoryRecord }) => {

@@ -55,6 +55,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
     ],
     swap: () => [],
     approve: () => [],
+    unknown: () => [],
   }[tx_type]();
   const openExplorer = () => {
     const coinName = convertHistoryItem(record).target?.symbol ?? '';
@@ -126,11 +127,12 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
 export default function WalletHistoryDetailPage() {
   const st = useStr();
   const { tx_id = '' } = useParams('WalletHistoryDetailPage') ?? {};
-  const { data, isLoading, error, refetch } = useQuery({
+  const question = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
     enabled: tx_id !== '',
     pollEvery: (last) => (isWaiting(last?.status) ? whileWaiting : undefined),
   });
+  const { data } = question;
   const share = useTrelmSharePictureHandler('history_detail');
   const token = data?.swap && data.status === 'success' ? tokenWithResult(data.swap) : undefined;
   return (
@@ -141,7 +143,7 @@ export default function WalletHistoryDetailPage() {
       {data ? (
         <Detail record={data} />
       ) : tx_id ? (
-        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
+        <PageToCome question={question} />
       ) : (
         <EmptyComponent
           text={st('onchain_transaction_none')}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -41,7 +41,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
     >
       <View style={style.title}>
         <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
-        <TipButton about={st('onchain_new_fee')} theme={useTheme()} tip={st('onchain_new_fee_tip')} />
+        <TipButton about={st('onchain_new_fee')} tip={st('onchain_new_fee_tip')} />
       </View>
       <FeeChoice gasLimit={gasLimit} chosen={type} onChoose={(chosen) => setType(chosen.type)} paid={paid} />
     </SheetFrame>

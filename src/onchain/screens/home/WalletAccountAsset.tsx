@@ -25,7 +25,6 @@ const sizeOf = (text: string, width: number) =>
 export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const figures = useFigures();
   const { valueText } = useAmountTexts();
   return (
@@ -36,7 +35,7 @@ export const Today = ({ gain, percent }: { gain: string; percent: string }) => {
         {isKnown(percent) && ` (${figures.percent(percent)})`}
       </VolatileText>
       <Text style={style.label}>{st('onchain_today')}</Text>
-      <TipButton about={st('onchain_today')} theme={theme} tip={st('onchain_today_tip')} />
+      <TipButton about={st('onchain_today')} tip={st('onchain_today_tip')} />
     </View>
   );
 };

@@ -1,8 +1,9 @@
 import type { FlashListRef } from '@shopify/flash-list';
-import { type ComponentProps, type ComponentType, type ReactElement, useMemo, useRef, useState } from 'react';
+import { type ComponentProps, type ComponentType, type ReactElement, useMemo, useRef } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { useFarDown } from '@/component/button/useFarDown';
 import { GhostRows } from '@/component/list/GhostRows';
 import { PagedList } from '@/component/list/PagedList';
 import { NotesSeen } from '@/component/list/seenRows';
@@ -50,12 +51,11 @@ export const WalletList = <Item,>({ kind, list, header, none, onMoved }: Props<I
   const isToCome = !listData && (list.refreshing === true || !list.error);
   const listRef = useRef<FlashListRef<Item>>(null);
   const { onScroll, ...kept } = useKeptOffset(listRef);
-  const [isFarIn, setFarIn] = useState(false);
+  const [isFarIn, followScroll] = useFarDown();
   const follow = (event: NativeSyntheticEvent<NativeScrollEvent>) => {
     onScroll(event);
-    const { y } = event.nativeEvent.contentOffset;
-    setFarIn(y > showTopViewHeight);
-    onMoved?.(y);
+    followScroll(event);
+    onMoved?.(event.nativeEvent.contentOffset.y);
   };
   return (
     <View style={{ flex: 1 }}>

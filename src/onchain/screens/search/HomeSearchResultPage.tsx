@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { useFarDown } from '@/component/button/useFarDown';
 import { useRested } from '@/component/form/useRested';
 import { GhostRows } from '@/component/list/GhostRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -73,7 +74,7 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
   const wanted = text.trim();
   const rested = useRested(wanted);
   const page = useRef<ScrollView>(null);
-  const [isFarDown, setFarDown] = useState(false);
+  const [isFarDown, followScroll] = useFarDown();
   return (
     <View style={{ flex: 1 }}>
       <ScrollView
@@ -82,7 +83,7 @@ export default function HomeSearchResultPage({ text }: { text: string }) {
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         scrollEventThrottle={100}
-        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+        onScroll={followScroll}
       >
         {wanted === '' && <Offers />}
         {wanted !== '' && (rested === wanted ? <Found text={wanted} /> : <GhostRows />)}

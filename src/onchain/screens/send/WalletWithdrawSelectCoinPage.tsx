@@ -17,9 +17,10 @@ const Tokens = () => {
   const isFocused = usePageFocused();
   const isHeld = useDepositKycIntercept('withdraw', isFocused && isToExchange);
   useInterceptWalletBiometricAuth(isFocused, isHeld, 'WalletWithdrawSelectCoinPage', isToExchange);
-  const { data: coins, isLoading, error, refetch } = useLiveChainCoins(isToExchange);
+  const question = useLiveChainCoins(isToExchange);
+  const { data: coins } = question;
   if (isHeld) return <IdentityFirst />;
-  if (isToExchange && !coins) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  if (isToExchange && !coins) return <PageToCome question={question} />;
   return (
     <WalletWithdrawSelectCoinView
       isOffered={

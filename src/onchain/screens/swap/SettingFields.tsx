@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TipButton } from '@/component/form/TipButton';
 import { isSlippageAllowed, type SwapSettings } from '@/onchain/swap/settings';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
@@ -26,7 +26,6 @@ export const areSettingsSound = ({ newSlippage }: SwapSettings): boolean =>
 export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const feeTitle = st(gasLimit ? 'onchain_network_fee' : 'onchain_swap_usual_fee');
   return (
     <View style={style.fields}>
@@ -38,7 +37,7 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
       <View>
         <View style={style.titleLine}>
           <Text style={style.title}>{feeTitle}</Text>
-          <TipButton about={feeTitle} theme={theme} tip={st('onchain_swap_fee_tip')} />
+          <TipButton about={feeTitle} tip={st('onchain_swap_fee_tip')} />
         </View>
         <FeeChoice
           gasLimit={gasLimit ?? usualGas}

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type Translate, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/NumberInput';
 import { TipButton } from '@/component/form/TipButton';
@@ -37,7 +37,6 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { amber, amberGround } = useBrand();
   const chosen = { borderColor: amber, backgroundColor: amberGround };
   const isOwn = slippage !== undefined && !presets.includes(slippage);
@@ -50,7 +49,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
     <View style={style.view}>
       <View style={style.titleLine}>
         <Text style={style.title}>{st('onchain_slippage')}</Text>
-        <TipButton about={st('onchain_slippage')} theme={theme} tip={st('onchain_slippage_tip')} />
+        <TipButton about={st('onchain_slippage')} tip={st('onchain_slippage_tip')} />
         {slippage === undefined && recommended !== undefined && (
           <Text style={style.recommended}>{`${num(recommended)}%`}</Text>
         )}

@@ -27,7 +27,7 @@ const Row = ({ title, value, tip, color, onPress }: RowProps) => {
   const content = (
     <>
       <Text style={style.title}>{title}</Text>
-      {tip !== undefined && <TipButton about={title} theme={theme} tip={tip} />}
+      {tip !== undefined && <TipButton about={title} tip={tip} />}
       <Text numberOfLines={2} style={[style.value, color !== undefined && { color }]}>
         {value}
       </Text>

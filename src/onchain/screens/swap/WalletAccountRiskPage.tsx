@@ -158,14 +158,9 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
 };
 
 const Found = ({ token_address }: { token_address: string }) => {
-  const { data, isFetching, error, refetch } = useQuery(
-    WalletAccountService.getTokenSecurityInfo(token_address),
-  );
-  return data ? (
-    <Checks facts={data} />
-  ) : (
-    <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
-  );
+  const question = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  const { data } = question;
+  return data ? <Checks facts={data} /> : <PageToCome question={question} />;
 };
 
 /** What is known of a token's traps. */

@@ -48,7 +48,7 @@ export const ProfitCard = ({ title, head, results, rows, onShare }: Props) => {
                 <Text numberOfLines={2} style={style.name}>
                   {name}
                 </Text>
-                <TipButton about={name} theme={theme} tip={tip} />
+                <TipButton about={name} tip={tip} />
               </View>
               {/* What has not moved is no gain. */}
               <VolatileText value={Number(usd) || NaN} style={style.result}>

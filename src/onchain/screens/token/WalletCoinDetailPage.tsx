@@ -109,7 +109,8 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
   const figures = useFigures();
   const pollEvery = useBlockPace();
   const question = { ...WalletAccountService.getTokenBasicInfo(token_address), pollEvery };
-  const { data: token, error, isLoading, refetch } = useQuery(question);
+  const asked = useQuery(question);
+  const { data: token, error, refetch } = asked;
   const share = (known: TokenDetail) =>
     shareWallet({
       scene: 'crypto_detail',
@@ -132,12 +133,7 @@ const TokenPage = ({ token_address }: { token_address: string }) => {
       {token ? (
         <TokenContent token={token} refresh={() => void refetch()} />
       ) : (
-        <PageToCome
-          isLoading={isLoading}
-          error={error}
-          onRetry={refetch}
-          text={WalletParseErrorUtils.getErrorMessage(error, $st)}
-        />
+        <PageToCome question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       )}
     </View>
   );

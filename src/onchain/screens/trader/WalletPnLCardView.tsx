@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { TipButton } from '@/component/form/TipButton';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -47,7 +47,6 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { dollars, percent, amount } = useFigures();
   const share = useOnShareClickForInviteLink('view_trelm_wallet_pnl');
   const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
@@ -62,11 +61,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
     <View style={style.card}>
       <View style={style.line}>
         <Text style={style.title}>{st('onchain_trader_profit_title')}</Text>
-        <TipButton
-          about={st('onchain_trader_profit_title')}
-          theme={theme}
-          tip={st('onchain_trader_profit_tip')}
-        />
+        <TipButton about={st('onchain_trader_profit_title')} tip={st('onchain_trader_profit_tip')} />
       </View>
       <View style={style.result}>
         <VolatileText value={Number(pnl_usd)} style={style.profit}>

@@ -86,7 +86,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
         isOwn={isOwn}
       />
       {!wallet && error ? (
-        <StaleNotice onRetry={() => void refetch()} />
+        <StaleNotice error={error} onRetry={() => void refetch()} />
       ) : (
         <View style={style.result}>
           {wallet ? <WalletPnLCardView wallet={wallet} /> : <GhostCard height={430} />}

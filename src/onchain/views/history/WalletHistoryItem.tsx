@@ -10,7 +10,7 @@ import { navigate } from '@/base/route/navigation';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { AddressUtils } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
-import type { HistoryRecord, HistoryTxType } from '@/onchain/records/ownWallet';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
 import { convertHistoryItem, historyTitle } from './historyFace';
@@ -20,7 +20,8 @@ const kinds = {
   transfer_out: { Icon: ArrowUpRight, sign: '-' },
   swap: { Icon: ArrowLeftRight, sign: '+' },
   approve: { Icon: ShieldCheck, sign: '' },
-} as const satisfies Record<HistoryTxType, unknown>;
+  unknown: { Icon: undefined, sign: '' },
+} as const satisfies Record<HistoryRecord['tx_type'], unknown>;
 
 const states: Partial<Record<HistoryRecord['status'], PlainMessageId>> = {
   pending: 'onchain_pending',
@@ -36,6 +37,7 @@ const counterpartOf = ({ tx_type, transfer_in, transfer_out, approve }: HistoryR
     transfer_out: transfer_out?.to_address,
     swap: undefined,
     approve: approve?.spender_address,
+    unknown: undefined,
   })[tx_type];
 
 /** One of the wallet's transactions; a tap tells all of it. */
@@ -64,7 +66,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         ))}
       <View style={style.words}>
         <View style={style.line}>
-          <Icon size={14} color={secondary} />
+          {Icon && <Icon size={14} color={secondary} />}
           <Text numberOfLines={1} style={style.title}>
             {st(historyTitle(record))}
           </Text>

@@ -1,13 +1,14 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { HistoryRecord, HistoryTxType } from '@/onchain/records/ownWallet';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 
 /** Once it is done, and before: what waits or has failed hasn't moved anything. */
-const titles: Record<HistoryTxType, { done: PlainMessageId; meant: PlainMessageId }> = {
+const titles: Record<HistoryRecord['tx_type'], { done: PlainMessageId; meant: PlainMessageId }> = {
   transfer_in: { done: 'onchain_received', meant: 'onchain_kind_in' },
   transfer_out: { done: 'onchain_sent', meant: 'onchain_kind_out' },
   swap: { done: 'onchain_swapped', meant: 'onchain_kind_swap' },
   approve: { done: 'onchain_approved', meant: 'onchain_kind_approve' },
+  unknown: { done: 'onchain_transaction', meant: 'onchain_transaction' },
 };
 export const historyTitle = ({
   tx_type,

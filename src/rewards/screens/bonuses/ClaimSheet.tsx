@@ -14,13 +14,19 @@ interface Props {
 /** Where a bonus stands, and what can be done with it now. */
 export default function ClaimSheet({ bonus_id, onRegister, onDone }: Props) {
   const st = useStr();
-  const { bonus, step, isLoading, retry } = useBonusStep(bonus_id, {
+  const { bonus, step, isLoading, error, retry } = useBonusStep(bonus_id, {
     register: onRegister,
     leave: onDone,
   });
   if (!step)
     return (
-      <SheetToCome title={st('bonus_state_title')} isLoading={isLoading} onRetry={retry} onClose={onDone} />
+      <SheetToCome
+        title={st('bonus_state_title')}
+        isLoading={isLoading}
+        error={error}
+        onRetry={retry}
+        onClose={onDone}
+      />
     );
   const { title, text, extra, isPast, action } = step;
   return (

@@ -20,11 +20,11 @@ const routeName = 'GridV4FuturesBonusDetailsPage';
 
 const Standing = ({ bonusId }: { bonusId: string }) => {
   const style = useStyle(styles);
-  const { bonus, step, isLoading, retry } = useBonusStep(bonusId, {
+  const { bonus, step, isLoading, error, retry } = useBonusStep(bonusId, {
     register: (task_id) =>
       showRegisterSheet({ task_id, orgRouteInfo: { routeName, routeParams: { bonus_id: bonusId } } }),
   });
-  if (!step) return <PageToCome isLoading={isLoading} onRetry={retry} />;
+  if (!step) return <PageToCome isLoading={isLoading} error={error} onRetry={retry} />;
   const { title, text, extra, isPast, action } = step;
   return (
     <View style={style.page}>

@@ -54,17 +54,16 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const { data: known, isLoading, refetch } = useQuery(bonusTask(task_id));
   const [reply, setReply] = useState<BonusTaskRegisterResult>();
   // What a reply leaves out is as it was.
-  const data = reply
-    ? { ...reply, bonus: reply.bonus ?? known?.bonus, task: reply.task ?? known?.task }
-    : known;
+  const bonus = reply?.bonus ?? known?.bonus;
+  const task = reply?.task ?? known?.task;
   const [time, setTime] = useState(now);
-  useInterval(() => setTime(now()), data?.task && 1000);
-  if (!data)
-    return (
-      <SheetToCome title={st('bonus_task_offer')} isLoading={isLoading} onRetry={refetch} onClose={onDone} />
-    );
+  useInterval(() => setTime(now()), task && 1000);
+  if (!known && !reply && isLoading)
+    return <SheetToCome title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;
 
-  const { bonus, task, task_registered } = data;
+  // Who can't be told what a task gives can register for it all the same.
+  const { task_registered = false, failed_reason } = reply ?? known ?? {};
+  const data = { task_registered, failed_reason, bonus, task };
   const leaveTo = (go: () => void) => () => {
     onDone();
     go();
@@ -77,22 +76,23 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   const gotIt = { text: st('got_it_title'), onPress: onDone };
 
   const say = (): Said => {
-    const isRunning = task !== undefined && !(time < task.start_time) && !(time > task.end_time);
-    if (bonus && task_registered && isRunning) {
+    if (task_registered) {
       const { title, textDesc, tips } = getBonusClaimSuccessTipsConfig({ data, $st: st });
-      const claim = leaveTo(() => onClaim(bonus.bonus_id));
-      const isOpen = bonus.bonus_id !== '';
+      const bonusId = bonus?.bonus_id ?? '';
+      const claim = leaveTo(() => onClaim(bonusId));
+      const isOpen = bonusId !== '';
       return {
         title,
         textDesc,
-        tips,
+        tips: task && tips,
         isOpen,
         actions: isOpen ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
       };
     }
+    const isOutside = task !== undefined && (time < task.start_time || time > task.end_time);
     if (!userId) {
       const { title, textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
-      if (!isRunning) return { title, textDesc, tips, actions: [gotIt] };
+      if (isOutside) return { title, textDesc, tips, actions: [gotIt] };
       const signIn = {
         text: st('transaction_export_goto_sign_in'),
         onPress: leaveTo(onSignIn),
@@ -104,18 +104,16 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
       };
     }
-    if (bonus && task && isRunning && !reply)
+    if (!isOutside && !reply)
       return {
         title: st('bonus_task_offer'),
         textDesc: [],
-        tips: st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
+        tips: task && st('bonus_task_until', { time: DateUtils.dateFormatter(task.end_time, 'YEAR_MINUTE') }),
         isOpen: true,
         actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
-    const isRefused = reply && !task_registered;
-    const failed_reason = isRefused ? reply.failed_reason : BonusRegisterFailedReason.task_time_invalid;
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
-      data: { ...data, failed_reason },
+      data: reply ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },
       $st: st,
     });
     return {

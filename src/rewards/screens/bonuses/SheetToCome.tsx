@@ -6,19 +6,20 @@ import { LoadingView } from '@/component/loading/LoadingView';
 interface Props {
   title: string;
   isLoading: boolean;
+  error?: unknown;
   onRetry: () => unknown;
   onClose: () => void;
 }
 
 /** Stands in for a sheet about a bonus that isn't known yet. */
-export const SheetToCome = ({ title, isLoading, onRetry, onClose }: Props) => {
+export const SheetToCome = ({ title, isLoading, error, onRetry, onClose }: Props) => {
   const st = useStr();
   return (
     <SheetFrame title={title} onClose={onClose} isFixed>
       {isLoading ? (
         <LoadingView size={32} />
       ) : (
-        <TryAgain text={st('network_error_retry_later')} onRetry={onRetry} />
+        <TryAgain text={st('network_error_retry_later')} error={error} onRetry={onRetry} />
       )}
     </SheetFrame>
   );

@@ -103,3 +103,18 @@ test('a reply that tells of the registration alone leaves the bonus as it was kn
   await screen.findByRole('button', { name: 'Collect' });
   expect(screen.getByText('For a grid')).toBeTruthy();
 });
+
+test.each([
+  [{ task_registered: true }, 'You are registered'],
+  [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
+])('a task of which nothing is told can be entered all the same: %o', async (reply, title) => {
+  lendForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 404 })));
+  vi.spyOn(Network, 'post').mockReturnValue(of(reply) as never);
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'unread', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await tap('Register');
+  await screen.findByText(title);
+  expect(screen.queryByRole('button', { name: 'Collect' })).toBeNull();
+});

@@ -129,6 +129,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     bonus,
     step: bonus && stepOf(bonus),
     isLoading: one.isLoading || state.isLoading,
+    error: one.error ?? state.error,
     retry: () => void (bonus ? state : one).refetch(),
   };
 };

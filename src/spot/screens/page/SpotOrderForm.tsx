@@ -2,7 +2,7 @@ import { useId } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { explainedBy } from '@/component/form/explainedBy';
@@ -34,7 +34,6 @@ interface Props {
 /** The form of one pair: a new pair gets a new, empty one. */
 export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const style = useStyle(styles);
-  const theme = useTheme();
   const st = useStr();
   const kind = useAppPreferences('percentageRateSetting');
   const form = useSpotForm(symbol, wanted);
@@ -57,7 +56,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           index={type}
           onSelected={(index) => form.setMode(modes[index] ?? 'LIMIT')}
         />
-        <TipButton about={types[type] ?? ''} theme={theme} tip={st(typeTexts[mode])} />
+        <TipButton about={types[type] ?? ''} tip={st(typeTexts[mode])} />
       </View>
       {mode === 'stop_limit_pro' && (
         <PriceInput
@@ -119,7 +118,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
       {mode === 'LIMIT' && (
         <View style={style.condition}>
           <CheckBox checked={form.isPostOnly} onPress={form.setPostOnly} label={st('spot_order_post_only')} />
-          <TipButton about={st('spot_order_post_only')} theme={theme} tip={st('order_post_only_about')} />
+          <TipButton about={st('spot_order_post_only')} tip={st('order_post_only_about')} />
         </View>
       )}
       <SpotOrderButton symbol={symbol} {...form} />

@@ -4,7 +4,7 @@ import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -34,7 +34,6 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const theme = useTheme();
   const { createOrderVerify } = useCreateOrderCheck();
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side, amount } = trade;
@@ -84,7 +83,7 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
             checked={preferences.isDoubleSell}
             onPress={(isOn) => setPreferences({ ...preferences, isDoubleSell: isOn })}
           />
-          <TipButton about={st('meme_double_sell')} theme={theme} tip={st('meme_double_sell_about')} />
+          <TipButton about={st('meme_double_sell')} tip={st('meme_double_sell_about')} />
         </View>
       )}
       <CheckBox

@@ -6,7 +6,8 @@ import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { BackToTopButton, showTopViewHeight } from '@/component/button/BackToTopButton';
+import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { useFarDown } from '@/component/button/useFarDown';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { useMainAccountDetail } from '@/wallet/balances/accountDetail';
@@ -41,7 +42,7 @@ const Holdings = () => {
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
   const [search, setSearch] = useState<string>();
   const list = useRef<FlashListRef<HoldingItem>>(null);
-  const [isFarDown, setFarDown] = useState(false);
+  const [isFarDown, followScroll] = useFarDown();
   const tab = useAccountTab();
   // Whoever comes back later sees everything again.
   useEffect(() => () => void resetAccountTab(), []);
@@ -103,7 +104,7 @@ const Holdings = () => {
     <>
       <FlashList
         ref={list}
-        onScroll={({ nativeEvent }) => setFarDown(nativeEvent.contentOffset.y > showTopViewHeight)}
+        onScroll={followScroll}
         data={items ?? []}
         keyExtractor={keyOf}
         getItemType={({ type }) => type}

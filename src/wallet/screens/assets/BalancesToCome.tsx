@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { TryAgain } from '@/component/loading/TryAgain';
 import { GhostRows } from '@/component/list/GhostRows';
+import { useBalancesProblem } from '@/wallet/balances/fullBalance';
 
 interface Props {
   hasFailed: boolean;
@@ -10,10 +11,12 @@ interface Props {
 /** Stands where balances will be, or offers to ask for them again. */
 export const BalancesToCome = ({ hasFailed, onRetry }: Props) => {
   const st = useStr();
+  const error = useBalancesProblem();
   if (!hasFailed) return <GhostRows />;
   return (
     <TryAgain
       text={st('assets_failed')}
+      error={error}
       onRetry={onRetry}
       style={{ paddingTop: 48, paddingHorizontal: 24 }}
     />

@@ -47,17 +47,18 @@ const ChooseCard = () => {
   const bind = useNavToBindCard(({ id }) => choose(id));
   const fee = useCardFee(amount, currency, feeOf).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
-  const meantRate = useStood(rate, rate);
   const isPaying = useBusy(payingByCard);
   const money = (value: string | undefined) =>
     value === undefined ? '--' : num(value, { precision: fiatPrecision, pad: true, coin: currency });
-  const coins =
-    fee !== undefined && Number(rate) > 0
-      ? new SafeDecimal(amount).minus(fee).div(new SafeDecimal(rate))
-      : undefined;
+  const terms =
+    fee !== undefined && rate !== undefined && Number(rate) > 0 ? { price: rate, fee } : undefined;
+  const coins = terms && new SafeDecimal(amount).minus(terms.fee).div(new SafeDecimal(terms.price));
+  const meant = useStood(coins?.toFixed(), terms);
 
-  const pay = ({ id }: BankCard) =>
-    payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency }, meantRate() ?? '');
+  const pay = ({ id }: BankCard) => {
+    const seen = meant();
+    if (seen) void payForCoins({ cardId: id, amount, fiat: currency, coin: targetCurrency }, seen);
+  };
 
   return (
     <AccountFormPage

@@ -1,35 +1,56 @@
 import { StackActions } from '@react-navigation/native';
-import { map } from 'rxjs';
+import { forkJoin, map } from 'rxjs';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { conversionSlack, isFarPrice } from '@/change/priceMoves';
-import { priceNow } from '@/change/priceNow';
+import { pricedNow, priceNow } from '@/change/priceNow';
 import { tellEnd } from '@/change/tellEnd';
 import { toast } from '@/component/toast/toast';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { type CardPurchase, findCardOrder, getCardPrice, payByCard } from '@/wallet/cardPurchase/cardService';
+import {
+  type CardPurchase,
+  findCardOrder,
+  getCardOrderFee,
+  getCardPrice,
+  ownPlatform,
+  payByCard,
+} from '@/wallet/cardPurchase/cardService';
 import { refusalToast } from './cardRefusals';
 import { orderStates } from './orderStates';
 
 /** One payment at a time. */
 export const payingByCard = 'card/purchase';
 
+/** What decides how many coins a payment brings. */
+interface Terms {
+  price: string;
+  fee: string;
+}
+
 /**
- * Charges the card once, unless coins cost more by now than the `price` that its user has seen. What became of it takes the
- * place of the page that could pay again.
+ * Charges the card once, unless it brings fewer coins by now than its user has `seen`. What became of it takes the place of
+ * the page that could pay again.
  */
-export const payForCoins = (purchase: CardPurchase, price: string) =>
+export const payForCoins = (purchase: CardPurchase, seen: Terms) =>
   change({
     thing: payingByCard,
     what: 'pay',
     choice: purchase,
     steps: async (choice, { check, send }) => {
       await check(() =>
-        priceNow(getCardPrice(choice.coin, choice.fiat)).pipe(
-          map((latest) => {
-            if (isFarPrice('BUY', latest, price, conversionSlack)) throw new Outdated();
+        forkJoin({
+          price: priceNow(getCardPrice(choice.coin, choice.fiat)),
+          fee: pricedNow(getCardOrderFee(choice.amount, choice.fiat, ownPlatform, choice.cardId)),
+        }).pipe(
+          map(({ price, fee }) => {
+            // Prices move by themselves; a fee is raised.
+            const isAsSeen =
+              !isFarPrice('BUY', price, seen.price, conversionSlack) &&
+              new SafeDecimal(fee).lessThanOrEqualTo(seen.fee);
+            if (!isAsSeen) throw new Outdated();
           }),
         ),
       );

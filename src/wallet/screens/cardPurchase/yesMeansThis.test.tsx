@@ -19,11 +19,13 @@ const bindCard = async () => {
 };
 
 test.each([
-  [0.95, true],
-  [1.003, true],
-  [1.05, false],
-  [undefined, false],
-])('paying by card, at %d of the price that was shown: %s', async (factor, isPaid) => {
+  [0.95, '2', true],
+  [1.003, '2.01', true],
+  [1.05, '2', false],
+  [undefined, '2', false],
+  // The fee is 2 USD by now.
+  [1, '1.99', false],
+])('paying by card, at %d of the price that was shown, with a fee of %s: %s', async (factor, fee, isPaid) => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -36,7 +38,10 @@ test.each([
   const before = await orders();
   // It answers, but without a price.
   if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
-  const end = await payForCoins({ cardId, amount: '100', fiat: 'USD', coin: 'BTC' }, price ?? '');
+  const end = await payForCoins(
+    { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },
+    { price: price ?? '', fee },
+  );
   const error = factor ? new Outdated() : new PricesStopped();
   expect(end).toMatchObject(isPaid ? { end: 'accepted' } : { end: 'refused', error });
   expect(await orders()).toHaveLength(before.length + Number(isPaid));

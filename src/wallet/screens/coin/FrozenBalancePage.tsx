@@ -18,7 +18,12 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { findCoin } from '@/wallet/balances/sections';
 import { frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
-import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import {
+  RefreshBalancesFull,
+  useBalancesFull,
+  useBalancesProblem,
+  useBalancesStale,
+} from '@/wallet/balances/fullBalance';
 
 const Entries = ({ coin }: { coin: string }) => {
   const style = useStyle(styles);
@@ -28,15 +33,23 @@ const Entries = ({ coin }: { coin: string }) => {
   const { bottom } = useSafeAreaInsets();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
-  const { data: strategies, isError, refetch } = useQuery(strategyBalances);
+  const problem = useBalancesProblem();
+  const { data: strategies, error, refetch } = useQuery(strategyBalances);
   const rows = spotRowsOf(snapshot);
-  const hasFailed = (!strategies && isError) || (!rows && (isStale || Boolean(snapshot)));
+  const hasFailed = (!strategies && error !== null) || (!rows && (isStale || Boolean(snapshot)));
   const retry = () => {
     RefreshBalancesFull();
     void refetch();
   };
   if (!rows || !strategies)
-    return <PageToCome isLoading={!hasFailed} onRetry={retry} text={st('frozen_failed')} />;
+    return (
+      <PageToCome
+        isLoading={!hasFailed}
+        error={error ?? problem}
+        onRetry={retry}
+        text={st('frozen_failed')}
+      />
+    );
   const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
   const name = SymbolDataProvider.getCoinDisplay(coin);

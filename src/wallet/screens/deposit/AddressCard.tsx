@@ -86,6 +86,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
       <View style={style.card}>
         <TryAgain
           text={st('deposit_address_failed')}
+          error={error}
           imageScale={0.5}
           onRetry={() => {
             // The chain may have closed meanwhile.

@@ -89,7 +89,8 @@ const CoinDeposit = ({ chains, latest }: Props) => {
 };
 
 const Content = ({ coinName }: { coinName: string }) => {
-  const { data: rows, isLoading, error, refetch } = useLiveChainCoins();
+  const question = useLiveChainCoins();
+  const { data: rows } = question;
   const latest = useDWWebsocket('deposit');
   if (rows)
     return (
@@ -102,7 +103,7 @@ const Content = ({ coinName }: { coinName: string }) => {
         <LatestDeposit rows={rows} latest={latest} />
       </>
     );
-  return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  return <PageToCome question={question} />;
 };
 
 /** Where to send a coin. */

@@ -54,8 +54,9 @@ const SupportLink = () => {
 const CoinList = () => {
   const st = useStr();
   const { changeCoin } = useParams('Deposit') ?? {};
-  const { data: rows, isLoading, error, refetch } = useQuery(chainCoins);
-  if (!rows) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  const question = useQuery(chainCoins);
+  const { data: rows } = question;
+  if (!rows) return <PageToCome question={question} />;
 
   const open = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
@@ -76,7 +77,9 @@ const CoinList = () => {
       wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
       hint={st('deposit_search')}
       noneText={st('deposit_search_none')}
-      suggest={(search) => <SearchHistory kept={searches} onPick={search} style={{ paddingHorizontal: 16 }} />}
+      suggest={(search) => (
+        <SearchHistory kept={searches} onPick={search} style={{ paddingHorizontal: 16 }} />
+      )}
       header={
         open.size ? (
           <Guide />

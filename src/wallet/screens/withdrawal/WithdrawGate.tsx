@@ -164,17 +164,17 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const isActive = useLastVerdict();
   const isForbidden = useWithdrawIsForbidden();
   const { data: limits } = useQuery(withdrawLimits);
-  const [isUnread, setUnread] = useState(false);
+  const [failure, setFailure] = useState<{ error: unknown }>();
   const read = () => {
-    setUnread(false);
-    refreshKycData({ origin: 'withdraw', onFailed: () => setUnread(true) });
+    setFailure(undefined);
+    refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
   };
   const isKnown = kycData !== undefined;
   useEffect(() => {
-    if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: () => setUnread(true) });
+    if (!isKnown) refreshKycData({ origin: 'withdraw', onFailed: (error) => setFailure({ error }) });
   }, [isKnown]);
 
-  if (!kycData) return <PageToCome isLoading={!isUnread} onRetry={read} />;
+  if (!kycData) return <PageToCome isLoading={!failure} error={failure?.error} onRetry={read} />;
   if (!isActive) return isIdentified(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';

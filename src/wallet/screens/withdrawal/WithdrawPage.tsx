@@ -245,8 +245,9 @@ const isToOwnWallet = ({ isFromTrelm, targetAddress }: Opened) =>
   isFromTrelm === true && targetAddress !== undefined;
 
 const Content = (opened: Opened) => {
-  const { data: all, isLoading, error, refetch } = useLiveChainCoins();
-  if (!all) return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />;
+  const question = useLiveChainCoins();
+  const { data: all } = question;
+  if (!all) return <PageToCome question={question} />;
   const rows = isToOwnWallet(opened)
     ? all.filter(({ protocol }) => protocol.toUpperCase() === walletChain)
     : all;

@@ -18,7 +18,8 @@ export const TravelRuleSearchExchangePage = ({
 }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data, isLoading, error, refetch } = useQuery(travelRuleExchanges);
+  const question = useQuery(travelRuleExchanges);
+  const { data } = question;
   const row = (exchange: TravelRuleExchange) => (
     <TouchableOpacity onPress={() => onChoose(exchange)} style={style.row}>
       <Text style={style.name}>{exchange.vasp_name}</Text>
@@ -36,7 +37,7 @@ export const TravelRuleSearchExchangePage = ({
           noneText={st('travel_rule_no_exchange')}
         />
       ) : (
-        <PageToCome isLoading={isLoading} error={error} onRetry={refetch} />
+        <PageToCome question={question} />
       )}
     </View>
   );

@@ -3,7 +3,7 @@ import { goBack, navigateTo } from '@/base/route/navigation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { wrongPassword } from '@/account/errors/accountFailure';
 import { enterAccount } from '@/account/screens/sign/enterAccount';
-import { topRouteName } from '@/account/screens/sign/rootStack';
+import { topRouteName } from '@/account/state/signPages';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
 import { tellSignInFailure } from '@/account/screens/sign/signInFailure';
 import { useSignTools } from '@/account/screens/sign/useSignTools';

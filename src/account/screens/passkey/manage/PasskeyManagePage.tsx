@@ -17,7 +17,7 @@ import { usePasskeyChanges } from './usePasskeyChanges';
 export default function PasskeyManagePage() {
   const st = useStr();
   const style = useStyle(styles);
-  const { passkeyList, hasFailed, refresh } = usePasskeyList();
+  const { passkeyList, hasFailed, error, refresh } = usePasskeyList();
   const isSupported = usePasskeySupported();
   const { isBusy, add, askToRemove } = usePasskeyChanges(refresh);
   const entries = passkeyList && readCredentials(passkeyList);
@@ -34,7 +34,7 @@ export default function PasskeyManagePage() {
         {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
       </Text>
       {!entries && !hasFailed && <FullScreenLoading />}
-      {!entries && hasFailed && <TryAgain text={st('passkey_list_failed')} onRetry={refresh} />}
+      {!entries && hasFailed && <TryAgain text={st('passkey_list_failed')} error={error} onRetry={refresh} />}
       {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { noteChangedInvestment } from '@/bot/change/adjust/changedInvestments';
 import { adjustWarningText } from '@/bot/change/adjust/lossWarning';
@@ -59,7 +59,7 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
   const loss = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    const { end } = await adjustGrid(order, params, tellEnd(textNow('running_adjust_done')));
+    const { end } = await adjustGrid(order, params, tellEnd($st('running_adjust_done')));
     if (end !== 'accepted') return;
     const after = info?.quote_investment_after;
     if (after && !new SafeDecimal(after).equals(grid.quote_investment)) noteChangedInvestment(order.id);

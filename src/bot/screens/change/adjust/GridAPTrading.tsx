@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useVipLevel } from '@/account/vip/levels';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { LeaderRange } from '@/bot/card/BotFace';
 import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
@@ -59,7 +59,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
         askPrice: (warning) => askPriceWarning(warning, num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
-      tellEnd(textNow('running_adjust_done')),
+      tellEnd($st('running_adjust_done')),
     );
   return (
     <ChangeSheet

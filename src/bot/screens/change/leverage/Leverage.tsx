@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import {
   changeLeverage,
   checkInfoLeverageSettingReason,
@@ -10,9 +10,8 @@ import {
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { tellEnd } from '@/change/tellEnd';
 import { useStood } from '@/change/useStood';
-import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { LeverageChoice } from '@/component/form/LeverageChoice';
 import { ParamsList } from '@/component/list/ParamsList';
-import { LeverageSlider } from '@/component/slider/sliders';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useQuery } from '@/network/query/useQuery';
@@ -55,23 +54,17 @@ const Leverage = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps) 
         changeLeverage(
           order,
           { leverage, returned: returnedAsRead() },
-          tellEnd(textNow('bot_change_leverage_done', { leverage })),
+          tellEnd($st('bot_change_leverage_done', { leverage })),
           askLiquidation,
         )
       }
     >
-      <LeverageSelectInput
+      <LeverageChoice
         label={st('bot_leverage_title')}
         value={leverage}
-        onTextChanged={setLeverage}
+        onChange={setLeverage}
         max={max}
         error={info?.check_result === false ? checkInfoLeverageSettingReason(info) : undefined}
-      />
-      <LeverageSlider
-        value={Number(leverage) || 1}
-        maxValue={max}
-        markSuffix="x"
-        onValueChange={(value) => setLeverage(String(value))}
       />
       <ParamsList
         data={[

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { botInWork } from '@/bot/change/changeBot';
 import {
@@ -49,7 +49,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, shown, onDone }: FuturesGri
     if (end.end !== 'accepted') return;
     const { failReason, reinvestmentInfo } = end.reply;
     if (failReason === null) {
-      if (!end.isEarlier) toast(textNow('running_reinvest_done'));
+      if (!end.isEarlier) toast($st('running_reinvest_done'));
       onDone();
     } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
     else setRisk(failReason);

@@ -146,6 +146,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
           <StaleNotice
             isInForm
             text={st('running_check_failed')}
+            error={failed[0]?.error}
             onRetry={() => {
               for (const { refetch } of failed) void refetch();
             }}

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ReleasableProfit } from '@/bot/change/botActions';
@@ -58,7 +58,7 @@ const releaseAll = async (chosen: readonly Releasable[]) => {
   const done = ends.filter((end) => end.end === 'accepted' && end.reply.state === 'done').length;
   const refused = ends.find(({ end }) => end === 'refused');
   if (refused && !done) tellEnd()(refused);
-  else toast(textNow('profit_release_all_done', { done, all: chosen.length }), 4000);
+  else toast($st('profit_release_all_done', { done, all: chosen.length }), 4000);
   return done === chosen.length;
 };
 

@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
@@ -31,7 +31,7 @@ const GridFuturesResumePositionContainer = ({ order, grid, symbol, shown, onDone
       action={st('running_resume_button')}
       isOver={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
-      onSend={() => resumeGrid(order, tellEnd(textNow('running_resume_done')))}
+      onSend={() => resumeGrid(order, tellEnd($st('running_resume_done')))}
     >
       <ParamsList
         data={[

@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
@@ -80,7 +80,7 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
     const { end } = await adjustGrid(
       order,
       params,
-      tellWithout(inTheWay, textNow(done, { amount: shownAmount })),
+      tellWithout(inTheWay, $st(done, { amount: shownAmount })),
       risksOf(inTheWay),
     );
     if (end === 'accepted') onDone();

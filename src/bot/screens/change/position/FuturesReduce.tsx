@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReason, reducePosition, useReducePositionDetailInfo } from '@/bot/change/position/reduce';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
@@ -64,7 +64,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
           content: st('bot_reduce_loss_text'),
           okText: st('bot_reduce'),
         }),
-      tellWithout(inTheWay, textNow(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
+      tellWithout(inTheWay, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
       { ...risksOf(inTheWay), freed: freedAsRead() },
     );
     if (end === 'accepted') onDone();

@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { $st as textNow, useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { isWaiting } from '@/bot/card/life';
 import { startNow, stopsInTheWay } from '@/bot/change/start/startFuturesGrid';
 import { useLatestPrice } from '@/bot/latestPrice';
@@ -24,7 +24,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
       title={st('running_start_title')}
       action={st('running_start_title')}
       isOver={!isWaiting(order) && st('running_start_done')}
-      onSend={() => startNow(order, inTheWay, tellEnd(textNow('running_start_done')))}
+      onSend={() => startNow(order, inTheWay, tellEnd($st('running_start_done')))}
     >
       <ParamsList
         data={[

@@ -5,9 +5,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { LeverageChoice } from '@/component/form/LeverageChoice';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LeverageSlider } from '@/component/slider/sliders';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 
 interface SheetProps {
@@ -34,18 +33,7 @@ const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) =
       ]}
     >
       <Text style={style.text}>{st('bot_leverage_text')}</Text>
-      <LeverageSelectInput
-        label={st('bot_leverage_title')}
-        value={chosen}
-        onTextChanged={setChosen}
-        max={max}
-      />
-      <LeverageSlider
-        value={Number(chosen) || 1}
-        maxValue={max}
-        markSuffix="x"
-        onValueChange={(value) => setChosen(String(value))}
-      />
+      <LeverageChoice label={st('bot_leverage_title')} value={chosen} onChange={setChosen} max={max} />
       <Text style={style.warning}>{st('bot_leverage_warning')}</Text>
     </SheetFrame>
   );

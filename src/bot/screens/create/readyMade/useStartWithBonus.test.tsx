@@ -1,14 +1,14 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import type { Bonus } from '@/rewards/bonuses/bonuses';
+import { toBonus } from '@/rewards/bonuses/bonuses';
 import { useStartWithBonus } from './useStartWithBonus';
 
 test('whose identity level is still being read is not told to verify', async () => {
   render(<OverlayHost />);
   const start = vi.fn();
   const { result } = renderHook(() => useStartWithBonus());
-  const bonus = { kyc_level: 1, bonus_amount: 100, bonus_copywriting: 'A gift' } as Bonus;
+  const bonus = toBonus({ kyc_level: 1, bonus_amount: '100' });
   expect(result.current({ ...bonus, kyc_level: 0 }, start)).toBe(start);
   await result.current(bonus, start)({} as never);
   expect(await screen.findByText(/still being read/)).toBeTruthy();

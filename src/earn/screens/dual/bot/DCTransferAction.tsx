@@ -37,13 +37,14 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(bot, bot.origin_dual_type);
   const available = useMovable('BOT_ACCOUNT', coin);
-  const { data: limits, isFetching, error, refetch } = useQuery(transferLimits(way, bot.hm_order_id));
+  const question = useQuery(transferLimits(way, bot.hm_order_id));
+  const { data: limits } = question;
   const isBusy = useBusy(botInWork(bot.hm_order_id));
   const { title, when, action } = words[way];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
-        <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+        <PageToCome question={question} />
       </SheetFrame>
     );
 

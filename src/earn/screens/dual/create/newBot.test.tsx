@@ -128,3 +128,20 @@ test('a link that names two coins is about these two', async () => {
   await open({ base: 'ETH', quote: 'BTC' });
   expect(await screen.findByText((_, view) => view?.textContent === 'ETH / BTC')).toBeTruthy();
 });
+
+test.each([
+  [50321498, /^Dual investments are under maintenance/],
+  [40021107, 'Everything that fits is sold out right now'],
+  [40011, /Code: 40011$/],
+])('nobody goes on with a product once its list was refused (%i)', async (code, text) => {
+  await open();
+  await screen.findByRole('radio', { checked: true });
+  const next = screen.getByLabelText('Next');
+  expect(next).toHaveProperty('disabled', false);
+  await turn('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code });
+  // As when the app comes back to the front.
+  await act(() => queries.refresh(['earnDual', 'forStrategy']));
+  await screen.findByText(text);
+  expect(screen.queryByRole('radio')).toBeNull();
+  expect(next).toHaveProperty('disabled', true);
+});

@@ -45,7 +45,8 @@ export const useOffer = (
     ask: () => timer(pause).pipe(switchMap(search)),
     enabled: isWhole(kind, side, inputs),
   });
-  const offer = data && offeredProducts({ kind, side, inputs, price }, data);
+  // What was offered before a failure may be sold out by now: nobody begins with it.
+  const offer = data && !error ? offeredProducts({ kind, side, inputs, price }, data) : undefined;
   const chosenId = picked?.key === key ? picked.id : offer?.proposed;
   return {
     offer,

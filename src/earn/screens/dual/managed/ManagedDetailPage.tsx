@@ -132,18 +132,12 @@ const Content = ({
 }) => {
   const { st } = useDualWords();
   const { product: known, product_id } = given;
-  const { data, isFetching, error, refetch } = useQuery(managedProducts(managedKinds[page].part));
+  const question = useQuery(managedProducts(managedKinds[page].part));
+  const { data } = question;
   const found = data?.products.find((product) => product.product_id === product_id);
   const product = data ? found : known;
   if (product) return <Detail page={page} product={product} />;
-  return (
-    <PageToCome
-      isLoading={isFetching}
-      error={error}
-      onRetry={refetch}
-      text={data && st('dual_product_no_found')}
-    />
-  );
+  return <PageToCome question={question} text={data && st('dual_product_no_found')} />;
 };
 
 /** One product that is managed for its users: what they have in it, and what they have put in. */

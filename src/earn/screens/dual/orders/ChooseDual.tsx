@@ -1,4 +1,5 @@
 import { useStr } from '@/base/texts/translate';
+import { useEachMinute } from '@/bot/card/minuteClock';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
@@ -6,9 +7,11 @@ import { useQuery } from '@/network/query/useQuery';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalOfBot } from '@/earn/dual/bot/cardFigures';
-import { yearlyRates } from '@/earn/dual/bot/yearlyRates';
+import { ratesOfBot } from '@/earn/dual/bot/ratesOfBot';
+import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import type { DualEntry } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { DualCard } from '@/earn/screens/dual/DualCard';
@@ -25,7 +28,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const price = useLatestPrice({ base, quote: currency });
   const name = st('dual_bot_title', { coin: nameOf(base) });
   const total = totalOfBot(bot, price);
-  const rates = yearlyRates(bot);
+  const rates = ratesOfBot(bot);
   return (
     <DualCard
       coin={base}
@@ -60,13 +63,21 @@ const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
   );
 };
 
-/** The user's dual investments, and the bots that make them, to choose one of them. */
+/** What waits to be collected is over: readers could not join in any more. */
+const isOn = (entry: DualEntry): boolean => {
+  if (isDCAutoOrder(entry)) return true;
+  const phase = phaseOf(entry);
+  return phase === 'placing' || phase === 'running';
+};
+
+/** The user's dual investments that run, and the bots that make them, to choose one of them. */
 export const ChooseDual = ({ onChoose }: Props) => {
   const st = useStr();
   const list = useQuery(runningEntries);
+  useEachMinute();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
-      <PagedRows rows={list.data} list={list} none={st('dual_choose_none')}>
+      <PagedRows rows={list.data?.filter(isOn)} list={list} none={st('dual_choose_none')}>
         {(entry) =>
           isDCAutoOrder(entry) ? (
             <BotRow key={entry.hm_order_id} bot={entry} onChoose={onChoose} />

@@ -1,14 +1,17 @@
-import { screen } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { loseSheets } from '@/component/sheet/appSheet';
+import { correctClock } from '@/network/clock/now';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/redeemEarly';
 import { refreshDualStructureOrderOnList } from '@/earn/dual/questions';
 import type { DualOrder } from '@/earn/dual/terms';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
+import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
 
@@ -107,4 +110,20 @@ test('lent money is invested once, and its user collects what it has earned', as
   await screen.findByText(/^[\d.]+ USDT is yours$/);
   await user.click(screen.getByRole('button', { name: 'Got it' }));
   await screen.findByText(/^You have already used/);
+});
+
+test('what has ended, and waits to be collected, is not offered to readers', async () => {
+  const chooseNow = async () => {
+    const { unmount } = render(<ChooseDual onChoose={() => {}} />);
+    await waitFor(() => expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull());
+    const offered = screen.queryAllByRole('link', { name: /Ends / }).length;
+    unmount();
+    return offered;
+  };
+  await loadTexts('earn');
+  expect(await chooseNow()).toBeGreaterThan(0);
+  await turn('clock', { shift: 60 * day });
+  correctClock(noon + 60 * day);
+  await refreshDualStructureOrderOnList();
+  expect(await chooseNow()).toBe(0);
 });

@@ -104,7 +104,8 @@ const Content = () => {
   const parts = [offer, running, access];
   if (!mine?.length && !(offer.data && mine && access.isKnown)) {
     const retry = () => parts.forEach((part) => part.error && void part.refetch());
-    return <PageToCome isLoading={!parts.some(({ error }) => error)} onRetry={retry} />;
+    const failed = parts.find(({ error }) => error);
+    return <PageToCome isLoading={!failed} error={failed?.error} onRetry={retry} />;
   }
   if (mine?.length)
     return (

@@ -10,10 +10,9 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { LeverageSelectInput } from '@/component/form/LeverageSelectInput';
+import { LeverageChoice } from '@/component/form/LeverageChoice';
 import { LinkRow } from '@/component/list/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { LeverageSlider } from '@/component/slider/sliders';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { highLeverage } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
@@ -78,21 +77,12 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         },
       ]}
     >
-      <LeverageSelectInput
+      <LeverageChoice
         label={st('futures_leverage')}
         value={typed}
-        onTextChanged={setTyped}
+        onChange={setTyped}
         max={most}
         error={isTooLarge ? st('futures_leverage_too_large') : undefined}
-      />
-      <LeverageSlider
-        label={st('futures_leverage')}
-        value={leverage}
-        minValue={1}
-        maxValue={most}
-        step={1}
-        markSuffix="x"
-        onValueChange={(next) => setTyped(String(next))}
       />
       <View style={style.texts}>
         <Text style={style.text}>

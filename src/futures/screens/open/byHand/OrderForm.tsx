@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
@@ -60,7 +60,6 @@ const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPr
 /** The order form of a futures pair. Another pair needs a form of its own. */
 export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
-  const theme = useTheme();
   const st = useStr();
   const locale = useLocale();
   const stored = useFuturesOrderType();
@@ -237,7 +236,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               checked={entry.isPostOnly}
               onPress={(isPostOnly) => change({ isPostOnly })}
             />
-            <TipButton about={st('trade_post_only')} theme={theme} tip={st('order_post_only_about')} />
+            <TipButton about={st('trade_post_only')} tip={st('order_post_only_about')} />
           </View>
         )}
         {!isHedge && (
@@ -247,7 +246,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
               checked={isClosing}
               onPress={(next) => change({ isClosing: next, ...withoutAmount })}
             />
-            <TipButton about={st('trade_reduce_only')} theme={theme} tip={st('trade_reduce_only_about')} />
+            <TipButton about={st('trade_reduce_only')} tip={st('trade_reduce_only_about')} />
           </View>
         )}
         {!isClosing && (

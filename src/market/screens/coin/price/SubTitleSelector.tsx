@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -27,7 +27,6 @@ const names = {
 export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => {
   const st = useStr();
   const own = useStyle(styles);
-  const theme = useTheme();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const { symbolMap } = useSymbolAll();
   const current = marketKindOf(symbolInfo);
@@ -51,7 +50,6 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
       </View>
       <TipButton
         about={st('coin_market_kinds')}
-        theme={theme}
         tip={st('coin_market_kinds_about', { coin: symbolInfo.baseDisplay })}
       />
     </View>

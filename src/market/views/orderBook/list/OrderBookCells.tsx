@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { HeardText } from '@/component/text/HeardText';
 import { shortFormatValue } from '@/market/views/orderBook/figures/shortFormatValue';
 
 /** With large letters, a price and its quantity would run into each other. */
@@ -31,7 +32,7 @@ export const PriceCell = memo(({ price, side, precision }: PriceProps) => {
       maxFontSizeMultiplier={maxGrowth}
       style={[style.figure, style[side]]}
     >
-      {isBrowser && <Text style={style.heard}>{`${word} `}</Text>}
+      {isBrowser && <HeardText>{`${word} `}</HeardText>}
       {text}
     </Text>
   );
@@ -64,7 +65,6 @@ export const QuantityCell = memo(({ quantity, precision }: QuantityProps) => {
 
 const styles = createStyles((t) => ({
   figure: { ...font.label, fontVariant: ['tabular-nums'] },
-  heard: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
   buy: { color: t.increase },
   sell: { color: t.decrease },
   quantity: { color: t.accent },

@@ -48,19 +48,15 @@ const DetailPage = ({ maker, t, trade_id }: Shown) => {
   const share = useTrelmSharePictureHandler('wallet_detail');
   const pollEvery = useBlockPace();
   const question = { ...WalletAccountService.getDegenOperationDetail(maker, t, trade_id), pollEvery };
-  const { data, error, isLoading, refetch } = useQuery(question);
+  const asked = useQuery(question);
+  const { data, error } = asked;
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
   const { token } = useWholeToken(data?.holding.token);
   if (!data || !token)
     return (
       <View style={style.page}>
         <PageHeader title="" />
-        <PageToCome
-          isLoading={isLoading}
-          error={error}
-          onRetry={refetch}
-          text={WalletParseErrorUtils.getErrorMessage(error, $st)}
-        />
+        <PageToCome question={asked} text={WalletParseErrorUtils.getErrorMessage(error, $st)} />
       </View>
     );
   const { maker_info: trader, holding, trade } = data;

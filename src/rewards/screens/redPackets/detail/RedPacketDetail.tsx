@@ -50,7 +50,8 @@ const Packet = ({ token }: { token: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const { data: packet, isFetching, error, refetch } = useQuery(packetDetail(token));
+  const question = useQuery(packetDetail(token));
+  const { data: packet } = question;
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <View style={style.band} />
@@ -71,7 +72,7 @@ const Packet = ({ token }: { token: string }) => {
         <Content packet={packet} />
       ) : (
         <View style={[style.content, style.card]}>
-          <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />
+          <PageToCome question={question} />
         </View>
       )}
     </ScrollView>

@@ -22,7 +22,7 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { PageFoot } from '@/component/page/PageFoot';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
-import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { askForLevelOne } from '@/rewards/redPackets/levelOne';
@@ -222,11 +222,12 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
 const Content = () => {
   const st = useStr();
   const [isLoading, rows] = useSendableCoins();
+  const error = useBalancesProblem();
   if (!rows)
     return (
       <>
         <BalancesNotice isKnown={false} style={{ marginHorizontal: 16, marginTop: 8 }} />
-        <PageToCome isLoading={isLoading} onRetry={RefreshBalancesFull} />
+        <PageToCome isLoading={isLoading} error={error} onRetry={RefreshBalancesFull} />
       </>
     );
   if (!rows.length)

@@ -23,7 +23,7 @@ const Settlement = () => {
     );
   return (
     <>
-      {Boolean(error) && <StaleNotice onRetry={() => void refetch()} />}
+      {Boolean(error) && <StaleNotice error={error} onRetry={() => void refetch()} />}
       <DualOrderDetail order={order} isRound={queryOrderParams === none} />
     </>
   );

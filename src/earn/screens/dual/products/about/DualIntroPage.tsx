@@ -98,22 +98,18 @@ export default function DualIntroPage() {
   const { st, title } = useDualWords();
   const { product_id = '', product: known } = useParams('DualIntroPage') ?? {};
   const question = linkedProduct(product_id);
-  const { data, isFetching, error, refetch } = useQuery({
+  const asked = useQuery({
     ...(question ?? { key: ['earnDual', 'linked', product_id], ask: () => Promise.resolve(undefined) }),
     enabled: question !== undefined && !known,
   });
+  const { data } = asked;
   const product = known ?? data;
   return (
     <SignedInPage title={product ? title(product) : st('dual_intro_title')}>
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageToCome
-          isLoading={isFetching}
-          error={error}
-          onRetry={refetch}
-          text={st('dual_product_no_found')}
-        />
+        <PageToCome question={asked} text={st('dual_product_no_found')} />
       )}
     </SignedInPage>
   );

@@ -7,7 +7,7 @@ const { UNSETTLED, SETTLING } = DualSettlementStatus;
 const decimalOf = (ratio: string | undefined) => (isNumber(ratio) ? new SafeDecimal(ratio) : undefined);
 
 /** What a bot earns in a year: by the round that runs, and together with what it has gained before. */
-export const yearlyRates = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
+export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
   if (!round) return undefined;
   const { dual_type, settlement_state, base_settle_ratio, currency_settle_ratio } = round;
   const ratio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { readBot } from './autoTerms';
-import { yearlyRates } from './yearlyRates';
+import { ratesOfBot } from './ratesOfBot';
 
 const day = 86_400_000;
 const start = 20_000 * day;
@@ -36,9 +36,9 @@ test.each([
   ['a loss before', botWith({}, '-0.02'), ['+36.5%', '+36.5%']],
   ['a round that does not tell its ratio', botWith({ currency_settle_ratio: '' }, '0.02'), ['--', '--']],
 ])('a bot with %s', (_, bot, rates) => {
-  expect(Object.values(yearlyRates(bot) ?? {})).toEqual(rates);
+  expect(Object.values(ratesOfBot(bot) ?? {})).toEqual(rates);
 });
 
 test('between two rounds there is no rate', () => {
-  expect(yearlyRates({ ...botWith({}), current_invest: undefined })).toBeUndefined();
+  expect(ratesOfBot({ ...botWith({}), current_invest: undefined })).toBeUndefined();
 });

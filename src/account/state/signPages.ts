@@ -1,6 +1,6 @@
 import { StackActions } from '@react-navigation/native';
 import { navigationContainerRef } from '@/base/route/navigation';
-import type { SignParams } from './routes';
+import type { ParamsOf } from '@/base/route/params';
 
 /** The page that the user sees. */
 export const topRouteName = (): string | undefined => {
@@ -41,6 +41,6 @@ export const leaveSignPages = (): boolean => {
 
 /** The same after a sign-in in another tab of the browser; who was about to do something goes on with it. */
 export const returnFromSignIn = () => {
-  const asked = pagesSince().map(({ params }) => (params as SignParams | undefined)?.signSuccessCallback);
+  const asked = pagesSince().map(({ params }) => (params as ParamsOf<'PreSignInPage'>)?.signSuccessCallback);
   if (leaveSignPages()) asked.findLast((goOn) => goOn !== undefined)?.();
 };

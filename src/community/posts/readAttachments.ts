@@ -103,7 +103,7 @@ const readers: { [Name in Kind]: (params: Params, extra: Data) => Attached[Name]
 };
 
 /** What is attached to a post, by its kind. What can't be read is left out. */
-export const readAttached = ({ order_params, extra }: Data): Partial<Attached> => {
+export const readAttachments = ({ order_params, extra }: Data): Partial<Attached> => {
   const hasOrder = isRecord(order_params) && Array.isArray(order_params.pairs) && order_params.order_type;
   const params = hasOrder ? order_params : {};
   const [order, more] = [{ ...params, details: readJson(params.extra_params) }, readJson(extra)];

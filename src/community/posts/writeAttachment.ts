@@ -4,7 +4,7 @@ import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import type { DualOrder } from '@/earn/dual/terms';
 import type { Data } from '@/network/answer/fields';
-import { type SharedLink, structured } from './attachments';
+import { type SharedLink, structured } from './readAttachments';
 
 /** What authors attach. */
 interface Own {
@@ -49,7 +49,7 @@ const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown
 };
 
 /** The fields of a post that hold what its author attaches. What others need for it is made ready on the way. */
-export const toWire: { [Name in keyof Own]: (own: Own[Name]) => Observable<Data> } = {
+export const writeAttachment: { [Name in keyof Own]: (own: Own[Name]) => Observable<Data> } = {
   bot: ({ id, orderType, base, quote }) =>
     shareOf(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),
   dualBot: (bot) =>

@@ -1,0 +1,26 @@
+import { renderHook } from '@testing-library/react';
+import { act } from 'react';
+import { expect, test } from 'vitest';
+import { LocalStorage } from '@/network/store/LocalStorage';
+import { readNow } from '@/network/store/readNow';
+import { tellUserChange } from '@/network/user/userChange';
+import { createKeptWords } from './keptWords';
+
+test('words are offered with the latest first, once each, and go with their user', async () => {
+  const key = 'KEY_TRY_SEARCH_HISTORY';
+  LocalStorage.setObject(key, ['ETH', 'BTC', 'SOL']);
+  const words = createKeptWords(key, 3);
+  const { result } = renderHook(words.use);
+  expect(result.current).toEqual(['SOL', 'BTC', 'ETH']);
+  act(() => {
+    words.add(' BTC ');
+    words.add('');
+    words.add('DOGE');
+  });
+  expect(result.current).toEqual(['DOGE', 'BTC', 'SOL']);
+  expect(readNow(LocalStorage.getObject(key))).toEqual(['SOL', 'BTC', 'DOGE']);
+
+  LocalStorage.removeItem(key);
+  await act(async () => tellUserChange());
+  expect(result.current).toEqual([]);
+});

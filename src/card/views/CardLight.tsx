@@ -1,0 +1,45 @@
+import { useEffect, useId } from 'react';
+import { StyleSheet } from 'react-native';
+import Animated, {
+  Easing,
+  ReduceMotion,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
+import Svg, { Defs, LinearGradient, Path, Stop } from 'react-native-svg';
+import { CARD_SIZE } from './cardLooks';
+
+const { width: long, height: high } = CARD_SIZE;
+/** Milliseconds. */
+const duration = 2000;
+
+/** Light that passes over a card once, while what it says is unfolded. */
+export const CardLight = ({ width }: { width: number }) => {
+  const id = useId();
+  const place = useSharedValue(-1);
+  useEffect(() => {
+    const easing = Easing.out(Easing.cubic);
+    place.set(withTiming(1, { duration, easing, reduceMotion: ReduceMotion.System }));
+  }, [place]);
+  const moving = useAnimatedStyle(() => ({ transform: [{ translateX: place.get() * width }] }));
+  return (
+    <Animated.View aria-hidden style={[StyleSheet.absoluteFill, own.light, moving]}>
+      <Svg width="100%" height="100%" viewBox={`0 0 ${long} ${high}`}>
+        <Defs>
+          <LinearGradient id={id} x1="0" y1="0" x2="1" y2="0">
+            <Stop offset="0" stopColor="#FFFFFF" stopOpacity={0} />
+            <Stop offset="0.5" stopColor="#FFFFFF" stopOpacity={0.35} />
+            <Stop offset="1" stopColor="#FFFFFF" stopOpacity={0} />
+          </LinearGradient>
+        </Defs>
+        <Path
+          d={`M${long * 0.4} 0H${long * 0.9}L${long * 0.6} ${high}H${long * 0.1}Z`}
+          fill={`url(#${id})`}
+        />
+      </Svg>
+    </Animated.View>
+  );
+};
+
+const own = StyleSheet.create({ light: { pointerEvents: 'none' } });

@@ -1,0 +1,41 @@
+import { act, screen } from '@testing-library/react';
+import { of } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { AmountForm } from './AmountForm';
+
+shareExchangeForTests();
+afterEach(() => act(loseSheets));
+
+test('who has too few dollars to invest, but bitcoin, is led to exchange it, not to pay in', async () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    base === 'BTC' && quote === 'USDT' ? symbol : undefined,
+  );
+  const list = [{ coin: 'BTC', free: '0.05', assets: '0.05' }];
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({
+      prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
+    }),
+  );
+  const limits = { min: new SafeDecimal(10), max: new SafeDecimal(1000), available: new SafeDecimal(2) };
+  const Form = () => (
+    <AmountForm
+      {...{ title: 'Invest', action: String, text: '', most: 2, hint: '', rows: [] }}
+      product={{ product_id: '1', coin: 'USDT' }}
+      limits={limits}
+      onChange={vi.fn()}
+      onSend={vi.fn()}
+      onDone={vi.fn()}
+    />
+  );
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
+  expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();
+});
