@@ -33,7 +33,7 @@ const leg =
 /** What a hedge has beside its grids: both share one way out. An id names the running hedge that a grid joins. */
 const wholeHedge =
   'hm_order_id? extra_margin_amount?:Quote| loss_stop?:Stop| loss_stop_type? loss_stop_delay?:figure ' +
-  'profit_stop?:Stop| profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? note?:blank ~type? ~base? ~quote? ~source?';
+  'profit_stop?:Stop| profit_stop_type? profit_stop_delay?:figure copy_from? copy_type? customize_name? note?:blank ~type? ~base? ~quote? ~source?';
 const closed = '{convert_into_earn_coin:true|true}';
 const adjusted =
   'quote_investment:Quote extra_margin:flag open_price:Price| adjust_params_sence?:reinvest|reinvest slippage?:Fraction| ' +

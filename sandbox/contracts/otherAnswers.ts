@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { type Change, changeFields, type Field } from './fields';
 import { addressOf, parse, rowOf } from './keepContracts';
 import { nonesInTurn } from './nones';
-import { createPieces } from './pieces';
+import { createPieces, type Pieces } from './pieces';
 
 // The real servers will answer a little otherwise than this sandbox. What the app makes of that can be tried here.
 
@@ -92,18 +92,20 @@ export const createOtherAnswers = () => {
       properties: { kind: { enum: [...Object.keys(kinds), ...inContext] } },
     },
   };
-  const pieces = createPieces();
-  const changeOf = (isPush: boolean): Change => {
+  const answers = createPieces();
+  /** What each socket has told: who listens to one hears nothing of the others. */
+  const sockets = new Set<Pieces>();
+  const changeOf = (socket?: Pieces): Change => {
     if (kind === 'nones') return nonesInTurn();
-    if (kind === 'pieces') return isPush ? pieces.cut : kinds.asEver;
+    if (kind === 'pieces') return socket?.cut ?? kinds.asEver;
     const changeTold: Change = kinds[kind];
     // What isn't there stays so
     return (value, name, field) => (value === undefined ? value : changeTold(value, name, field));
   };
-  const change = (line: string | undefined, answer: unknown, isPush = false) => {
+  const change = (line: string | undefined, answer: unknown, socket?: Pieces) => {
     const whole: unknown = JSON.parse(JSON.stringify(answer));
-    const changed = changeFields(line, whole, changeOf(isPush));
-    if (kind === 'pieces') pieces.learn(whole);
+    const changed = changeFields(line, whole, changeOf(socket));
+    if (kind === 'pieces') for (const { learn } of socket ? [socket] : [answers, ...sockets]) learn(whole);
     return changed;
   };
 
@@ -132,10 +134,13 @@ export const createOtherAnswers = () => {
       app.websocketServer.on('connection', (socket, { url = '' }) => {
         const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
         const send = socket.send.bind(socket);
+        const pieces = answers.branch();
+        sockets.add(pieces);
+        socket.on('close', () => sockets.delete(pieces));
         socket.send = (text: string) => {
           const message = kind === 'asEver' ? undefined : parse(text);
           const row = rowOf(`${address}#${message?.channel ?? message?.action}`) ?? rowOf(address);
-          send(message ? JSON.stringify(change(row?.pushes, message, true)) : text);
+          send(message ? JSON.stringify(change(row?.pushes, message, pieces)) : text);
         };
       });
     },

@@ -23,8 +23,8 @@ const changesOf = (now: unknown, before: unknown): unknown =>
     : now;
 
 /** Servers that push only what has changed since they last told of a record. */
-export const createPieces = () => {
-  const told = new Map<string, Item>();
+export const createPieces = (before?: ReadonlyMap<string, Item>) => {
+  const told = new Map(before);
   const learn = (value: unknown): void => {
     if (Array.isArray(value)) return value.forEach(learn);
     if (!isRecord(value)) return;
@@ -33,10 +33,12 @@ export const createPieces = () => {
     Object.values(value).forEach(learn);
   };
   const cut: Change = (value, name, field, record = {}) => {
-    const before = told.get(keyOf(record) ?? '');
+    const last = told.get(keyOf(record) ?? '');
     const isPromised = field && !field.isOptional && !field.isOwn;
-    if (!before || isPromised || keys.includes(name)) return value;
-    return isSame(value, before[name]) ? undefined : changesOf(value, before[name]);
+    if (!last || isPromised || keys.includes(name)) return value;
+    return isSame(value, last[name]) ? undefined : changesOf(value, last[name]);
   };
-  return { learn, cut };
+  /** A line begins with what was told so far, and knows nothing of what others push from then on. */
+  return { learn, cut, branch: () => createPieces(told) };
 };
+export type Pieces = ReturnType<typeof createPieces>;

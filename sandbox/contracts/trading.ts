@@ -135,7 +135,7 @@ export const trading: Rows = {
   // Of orders that none has come of, nothing is told: orders may be missing
   'POST futureApiHostV2/order/batch': chosen(
     [],
-    'symbol orders[price:Price amount:Base side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:#Price bid1?:#Price ~client_order_id?:ownId] ' +
+    'symbol orders[price:Price amount:Base side:BUY|SELL position_side:LONG|SHORT|BOTH ask1?:#Price bid1?:#Price txn_id?:blank ~client_order_id?:ownId] ' +
       'confirmed_sensitive:true|true txn_id?:blank client_order_id?:ownId',
     `orders?[${futuresOrder}] …`,
   ),

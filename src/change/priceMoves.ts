@@ -7,12 +7,12 @@ const slack = 0.01;
 export const conversionSlack = 0.005;
 
 /** Whether a price is still about the one that was seen. Where none was seen, nothing hangs on it. */
-export const isNearPrice = (now: Numeric | undefined, seen: Numeric | undefined): boolean => {
+export const isNearPrice = (now: Numeric | undefined, seen: Numeric | undefined, most = slack): boolean => {
   const before = new SafeDecimal(seen);
   return (
     !before.greaterThan(0) ||
     (new SafeDecimal(now).greaterThan(0) &&
-      new SafeDecimal(now).minus(before).abs().lessThanOrEqualTo(before.times(slack)))
+      new SafeDecimal(now).minus(before).abs().lessThanOrEqualTo(before.times(most)))
   );
 };
 

@@ -11,5 +11,5 @@ export const formatterToString = (error: unknown): string => {
   if (typeof message !== 'string') return toText(error);
   if (typeof code !== 'number' && typeof code !== 'string') return message;
   const localised = getTradeDependencyInstance().localizeError({ code, message, data });
-  return [localised.message, codeLine($st, { code: localised.code })].join('\n');
+  return [localised.message, codeLine($st, { code: localised.code })].filter(Boolean).join('\n');
 };

@@ -31,6 +31,11 @@ test.each<[string, () => void, string[]]>([
     () => toastError({ message: 'Failed', code: 7, reason: 'low' }),
     ['Failed\nCode: low'],
   ],
+  [
+    'a lost connection',
+    () => toastError({ message: 'No connection', code: 'ERR_NETWORK' }),
+    ['No connection'],
+  ],
   ['an error without a message', () => toastError({ code: 7 }), ['{"code":7}']],
   ['a thrown error', () => toastError(new Error('Broken')), ['Broken']],
   ['a circular error', () => toastError(circle), ['[object Object]']],

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { combineLatest, filter, firstValueFrom, map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { usePartOfUserValue } from '@/base/store/userValue';
 import { change } from '@/change/change';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { dataOf, wordOf } from '@/network/answer/fields';
@@ -10,7 +11,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { OrderPositionMode } from '@/order/terms';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
-import { getCustomAssetsObservable, refreshAccountDetail, useCustomAssets } from './futuresAccount';
+import { customAssets, getCustomAssetsObservable, refreshAccountDetail } from './futuresAccount';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
   askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
@@ -51,7 +52,7 @@ export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => voi
 
 /** Nothing until the account is known. */
 export const usePositionMode = (active = true): OrderPositionMode | undefined =>
-  useCustomAssets(active)?.positionMode;
+  usePartOfUserValue(customAssets, (asset) => asset?.positionMode, active);
 
 /** The same for a form that must not move under a finger: until the account is known, as this phone has last seen it. */
 export const useLastPositionMode = (active: boolean): OrderPositionMode | undefined => {

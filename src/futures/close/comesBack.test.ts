@@ -18,9 +18,9 @@ import type { Item } from '../../../sandbox/market/wire';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { getTotalProfit, heldBy } from '@/futures/oneClick/figures';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
-import { broughtBy } from '@/futures/records/positionRecords';
+import { upToNowOf } from '@/futures/records/positionRecords';
 import type { InvestmentFrom } from '@/futures/terms/oneClick';
-import { resultByHand, resultOfOneClick } from './comesBack';
+import { type ComesBack, resultByHand, resultOfOneClick } from './comesBack';
 
 const day = 86_400_000;
 const user = '1';
@@ -60,14 +60,19 @@ type Side = 'BUY' | 'SELL';
 
 interface Held {
   closePart: () => void;
-  /** What its sheet says that closing the rest leaves. */
-  promise: () => number;
+  /** What its sheet says that closing the rest brings, and what parts have brought before. */
+  promise: () => { result: number; booked: number };
   close: () => void;
   /** What the record of its end says. */
   told: () => number;
   /** What the books say. */
   paid: () => number;
 }
+
+const inNumbers = ({ result, booked }: ComesBack) => ({
+  result: result.toNumber(),
+  booked: booked.toNumber(),
+});
 
 const oneClick = (
   { exchange, paidInto }: Opened,
@@ -83,7 +88,7 @@ const oneClick = (
       holdings.act(user, id, 'liquidate', { quantity: held().div(4).toFixed(pair.amountDecimals) }),
     promise: () => {
       const price = textOf(exchange.priceOf(pair));
-      return resultOfOneClick(shown(), { quantity: held(), price, feeRate }).toNumber();
+      return inNumbers(resultOfOneClick(shown(), { quantity: held(), price, feeRate }));
     },
     close: () => holdings.act(user, id, 'cancel', {}),
     told: () => getTotalProfit(shown(), 0).toNumber(),
@@ -128,7 +133,7 @@ const byHand =
     const rest = () => new SafeDecimal(shown().positionQuantity).abs().toFixed();
     const ask = (path: string, query: Record<string, string> = {}) =>
       dataOf(answerOf(path, { world, exchange, userId: user, query }));
-    const brought = (realized: string) => {
+    const upToNow = (realized: string) => {
       const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
       const flows = recordsOf(dataOf(dataOf(cashflows)[id]).items).map(({ type, coins }) => ({
         type: String(type),
@@ -137,21 +142,22 @@ const byHand =
           amount: String(amount),
         })),
       }));
-      return broughtBy(flows, { coin: pair.quote, realized });
+      return upToNowOf(flows, { coin: pair.quote, realized });
     };
     return {
       closePart: () => trade(against, new SafeDecimal(quantity).div(4).toFixed(pair.amountDecimals)),
       promise: () => {
         const position = shown();
         const closing = { quantity: rest(), price: textOf(exchange.priceOf(pair)), feeRate };
-        return resultByHand(position, closing, brought(position.realizedPnl)).toNumber();
+        return inNumbers(resultByHand(position, closing, upToNow(position.realizedPnl)));
       },
       close: () => trade(against, rest()),
       told: () => {
         const ended = recordsOf(ask('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
-        return brought(String(ended?.realized_pnl)).toNumber();
+        const { profit, costs } = upToNow(String(ended?.realized_pnl));
+        return profit.plus(costs).toNumber();
       },
       paid: () => -paidInto(house, (entry) => entry.of === id),
     };
@@ -224,7 +230,8 @@ test.each([
   for (const [, position] of positions) position.closePart();
   opened.step(factor);
   const faults = positions.flatMap(([kind, position]) => {
-    const promised = position.promise();
+    const { result, booked } = position.promise();
+    const promised = result + booked;
     position.close();
     const told = position.told();
     const arrived = position.paid();
@@ -235,3 +242,20 @@ test.each([
   expect(faults).toEqual([]);
   expect(opened.exchange.ledger.check()).toEqual([]);
 });
+
+test.each(['CROSS', 'ISOLATED', 'own', 'ownCoin'] as const)(
+  'what a part has lost before is no loss of closing the rest (%s)',
+  (kind) => {
+    const opened = open();
+    const position = kinds[kind](opened, 'BUY');
+    const whole = position.promise();
+    expect(whole.booked).toBe(0);
+    // At once: no funding falls due meanwhile.
+    for (const coin of ['BTC', 'ETH']) opened.exchange.market.stepCoin(coin, 0.9, opened.world.clock.now());
+    const { result: ofAll } = position.promise();
+    position.closePart();
+    const { result, booked } = position.promise();
+    expect(result / ofAll).toBeCloseTo(0.75, 2);
+    expect(booked / ofAll).toBeCloseTo(0.25, 2);
+  },
+);

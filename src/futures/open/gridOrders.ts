@@ -148,7 +148,7 @@ const findGrid = (
     }),
   );
 
-const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: unknown) => {
+const postGrid = (requests: readonly FutureOrderRequest[], once: string, txn_id: unknown = '') => {
   const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, place) => ({
     ask1,
     bid1,
@@ -157,8 +157,9 @@ const postGrid = (requests: readonly FutureOrderRequest[], once: string, txnID: 
     side,
     position_side,
     client_order_id: idOf(once, place),
+    txn_id,
   }));
-  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id: txnID ?? '' };
+  const common = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
   return changeFutures('/order/batch', { ...common, orders, client_order_id: once }, { once }).pipe(
     tap(refreshAfterOrder),
     map((reply): CreatedGrid => ({ orders: recordsOf(dataOf(reply).orders) })),

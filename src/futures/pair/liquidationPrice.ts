@@ -53,6 +53,6 @@ export const calcuLiquidationPrice = ({
   const tier =
     leverageConfigs.findLast((row) => priceIn(row).times(quantity).lessThanOrEqualTo(row.maxNotional)) ??
     leverageConfigs[0];
-  const price = tier ? priceIn(tier) : none;
+  const price = tier ? priceIn(tier) : new SafeDecimal(Number.NaN);
   return price.lessThan(0) ? none : price;
 };

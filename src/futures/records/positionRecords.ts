@@ -142,11 +142,39 @@ export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
     coin,
   );
 
-/** What a position has brought up to now, after all that it has paid. `realized` counts where no flow tells its result. */
-export const broughtBy = (
-  flows: readonly Cashflow[],
-  { coin, realized }: { coin: string; realized: string },
-): SafeDecimal => sumOf(flows, coin).plus(flows.some(isProfit) ? 0 : realized);
+/** What a position has brought up to now, in its quote coin. */
+export interface UpToNow {
+  /** Of parts that are closed. */
+  profit: SafeDecimal;
+  /** Fees and funding: below 0 where they have cost something. */
+  costs: SafeDecimal;
+  /** The fees of its trades alone. */
+  fees: SafeDecimal;
+}
+
+interface Result {
+  coin: string;
+  /** Counts where no flow tells its result. */
+  realized: string;
+}
+
+export const upToNowOf = (flows: readonly Cashflow[], { coin, realized }: Result): UpToNow => {
+  const profits = flows.filter(isProfit);
+  return {
+    profit: profits.length ? sumOf(profits, coin) : new SafeDecimal(realized),
+    costs: costOf(flows, coin),
+    fees: sumOf(
+      flows.filter(({ type }) => type === 'fee'),
+      coin,
+    ),
+  };
+};
+
+/** All that a position has brought, after all that it has paid. */
+export const broughtBy = (flows: readonly Cashflow[], result: Result): SafeDecimal => {
+  const { profit, costs } = upToNowOf(flows, result);
+  return profit.plus(costs);
+};
 
 /** Margin that the user has moved into an isolated position, or out of it: below 0. */
 export const useMarginTransfers = (position_id: string, isActive: boolean) =>

@@ -142,13 +142,13 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           }),
         ),
       }),
-      close: () => {
+      close: (_options, reason = 'user_cancel') => {
         stopListening();
         stops.rest();
         for (const [trend, leg] of legs)
           if (!ends.has(trend)) {
             leg.close();
-            ends.set(trend, 'user_cancel');
+            ends.set(trend, reason);
           }
       },
       orders: () => running().flatMap((leg) => leg.orders()),

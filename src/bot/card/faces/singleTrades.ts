@@ -84,6 +84,11 @@ export const gainOfTrade = (bot: ExchangeOrder): { profit: number; percent: numb
   if (!smart || isHalf(smart)) return undefined;
   return { profit: gainOfCoins(smart), percent: smart.profitPercent };
 };
+
+/** By how much more than its trigger price a sale of coins held before has brought, as percent; nothing for other bots. */
+export const returnOfSale = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
+  order?.buy === 0 ? percentOf(order.trailing_stop_profit, order.trigger * order.amount) : undefined;
+
 const totalOfTrade = (bot: ExchangeOrder): Figure => {
   const { profit, percent } = gainOfTrade(bot) ?? {};
   return gain($st('bot_card_total'), profit, bot.quote, percent);

@@ -96,11 +96,13 @@ export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
 /** The same for settings that the servers have made themselves. */
 export const tradeInfoOf = (grid: Fields) => ask(askedOf(grid));
 
-/** The same while a form is filled in. A new price alone asks nothing anew. */
-export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined) => {
+/**
+ * The same while a form is filled in. A new price alone asks nothing anew, unless the answer is for a price: that is `estimatedAt`.
+ */
+export const useGridV4FuturesTradeInfo = (params: TradeInfoParams | undefined, estimatedAt?: string) => {
   const { open_price, ...typed } = params ?? {};
   return useQuery({
-    key: ['futuresGridInfo', typed, Boolean(open_price)],
+    key: ['futuresGridInfo', typed, Boolean(open_price), estimatedAt],
     ask: whileTyped(() => (params ? getGridV4FuturesTradeInfo(params) : EMPTY)),
     enabled: Boolean(params && open_price),
   });

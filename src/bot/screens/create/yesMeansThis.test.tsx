@@ -24,7 +24,7 @@ vi.mock('@/bot/create/createOrder', async (load) => ({
 }));
 vi.mock('./confirmBot', () => ({ confirmBot: vi.fn() }));
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-exchangeForTests();
+const { turn } = exchangeForTests();
 
 const limits = { amount: 6, precisionCost: 2 };
 const spot = pairForTests('BTC/USDT', limits);
@@ -75,13 +75,17 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
   );
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
   if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, patience), '2000');
-  // Until its fee and its least are known, nothing is confirmed.
-  await waitFor(async () => {
-    await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
-    await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
-    expect(confirmBot).toHaveBeenCalledOnce();
-  }, patience);
-  return vi.mocked(createOrder).mock.calls.length;
+  /** Until its fee and its least are known, nothing is confirmed. */
+  const press = () => {
+    const before = vi.mocked(confirmBot).mock.calls.length;
+    return waitFor(async () => {
+      await user.click(screen.getByText(/^(Create the bot|Buy for|Invest \d)/));
+      await waitFor(() => expect(isBusy(newBot)).toBe(false), patience);
+      expect(vi.mocked(confirmBot).mock.calls).toHaveLength(before + 1);
+    }, patience);
+  };
+  await press();
+  return { sent: vi.mocked(createOrder).mock.calls.length, press };
 };
 
 const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
@@ -112,7 +116,30 @@ test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['an arbitrage, at about the same price', 'fsa', undefined, 60_100, 'sent'],
   ['an arbitrage with another liquidation price', 'fsa', undefined, 57_000, 'not sent'],
 ])('%s', async (_, key, data, price, end) => {
-  expect(await startAfter(key, data, async () => setPrice(price))).toBe(end === 'sent' ? 1 : 0);
+  const { sent } = await startAfter(key, data, async () => setPrice(price));
+  expect(sent).toBe(end === 'sent' ? 1 : 0);
+});
+
+test.each<[FormKey, object | undefined]>([
+  ['future_grid_v4', { ...range, leverage: '2' }],
+  ['future_hedge_grid', hedge],
+  ['futures_martingale', undefined],
+])('after a yes that came too late, %s tells where it would be liquidated now', async (key, data) => {
+  const move = async (factor: number) => {
+    await turn('price', { coin: 'BTC', factor });
+    await turn('clock', { shift: 2000 });
+    setPrice(60_000 * factor);
+  };
+  const { sent, press } = await startAfter(key, data, () => move(1.05));
+  expect(sent).toBe(0);
+  await press();
+  const [first, second] = vi
+    .mocked(confirmBot)
+    .mock.calls.map(([{ rows }]) => rows.find(({ title }) => title === 'Liquidation price')?.value);
+  expect(first).toMatch(/\d/);
+  expect(second).toMatch(/\d/);
+  expect(second).not.toBe(first);
+  await turn('price', { coin: 'BTC', factor: 1 / 1.05 });
 });
 
 let price = 60_000;

@@ -41,6 +41,15 @@ test.each([
   expect(screen.getByText(story)).toBeTruthy();
 });
 
+test('a side that has ended with its hedge tells why the hedge did', async () => {
+  const hedge = withData(await first('future_hedge_grid'), {
+    reason_by: 'loss_stop',
+    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled' },
+  });
+  render(<HedgeSides bot={{ ...hedge, isRunning: false }} />);
+  expect(screen.getByText(/has ended\. .* at the loss that you had set/)).toBeTruthy();
+});
+
 test('the signal for which a round waits has the name that people know', async () => {
   const martingale = await first('martingale');
   const coins = [{ base: 'BTC', signal_type: 'rsi_15m', signal_param: {}, safety_orders: 3 }];

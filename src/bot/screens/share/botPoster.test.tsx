@@ -127,3 +127,12 @@ test('only a gain is also told by the year', () => {
   expect(yearOf(100)).toMatchObject([{ label: 'Total per year', tone: 'rise' }]);
   expect(yearOf(90)).toEqual([]);
 });
+
+test('a sale of coins held before is told by what it has brought above its trigger price', () => {
+  const mainOf = (data: object) => {
+    const sale = botOf('trailingStop', { trigger: '2', amount: '10', ...data }, { status: 'closed' });
+    return botPoster(calcGridOrderProfit(sale, 3), { isSecret: false }).main;
+  };
+  expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({ value: '+5.00%', tone: 'rise' });
+  expect(mainOf({ buy: '0' })).toMatchObject({ value: '--' });
+});

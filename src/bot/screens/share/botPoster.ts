@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
+import { returnOfSale } from '@/bot/card/faces/singleTrades';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { kindNameOf } from '@/bot/card/kindName';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
@@ -115,10 +116,12 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   const title = original || titleOf(bot, isSecret);
   const tags = [tradedBy(bot), ...(isSecret ? [] : (face?.tags?.(bot) ?? [])).map(({ text }) => text)];
   const week = weekOf(bot);
+  const ofSale = returnOfSale(bot);
   const whole = {
     label: $st('copy_gain'),
-    value: total?.percent ?? unknown,
-    tone: total?.percent === undefined ? 'plain' : (total.tone ?? 'plain'),
+    ...(ofSale === undefined
+      ? { value: total?.percent ?? unknown, tone: (total?.percent && total.tone) || 'plain' }
+      : { value: percentText(ofSale), tone: toneOf(ofSale) }),
   } as const;
   return {
     ...told,

@@ -32,7 +32,7 @@ const own = StyleSheet.create({
     position: 'absolute',
     alignSelf: 'center',
     minHeight: height,
-    maxWidth: '75%',
+    maxWidth: '92%',
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,

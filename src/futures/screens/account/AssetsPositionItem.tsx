@@ -12,6 +12,7 @@ import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { modeText } from '@/futures/share/modeText';
 import { DemoTag } from '@/futures/screens/pieces/DemoTag';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 import { OpenGain } from '@/futures/screens/positions/livePrices';
 
 interface Props {
@@ -26,17 +27,13 @@ export const AssetsPositionItem = ({ position, isActive }: Props) => {
   const { hide, isHidden } = useAmountTexts();
   const { symbol, position_id, position_side, qty_liquidated } = position;
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
-  const isLong = position_side === 'LONG';
+  const tag = usePositionSideTag(position_side);
   return (
     <TouchableOpacity onPress={() => changeFuturesPageSymbol(symbol)} style={style.row}>
       <View style={style.names}>
         <PairName coin={baseDisplay} quote={quoteDisplay} />
         <View style={style.tags}>
-          {position_side !== 'unknown' && (
-            <TagView style={isLong ? style.rise : style.fall}>
-              {st(isLong ? 'tag_position_long' : 'tag_position_short')}
-            </TagView>
-          )}
+          {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
           <TagView>{modeText(position)}</TagView>
           <DemoTag symbol={symbol} quoteDisplay={quoteDisplay} />
         </View>

@@ -12,17 +12,17 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import type { Closing } from '@/futures/close/comesBack';
+import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
+import { BookedEarlier, useResultText } from './BookedEarlier';
 
 /** A share of what is held, cut to the pair's decimals. All of it leaves no crumb. */
 export const shareOf = (positionQuantity: string, share: number, decimals: number): string => {
@@ -107,8 +107,7 @@ interface Props {
   more?: (quantity: string) => ReactNode;
   /** So much in the units of the traded pair, where the user knows others. */
   tradedOf?: (quantity: string) => Numeric;
-  /** What the user keeps of the gain, in the quote coin. */
-  resultOf: (closing: Closing) => SafeDecimal;
+  resultOf: (closing: Closing) => ComesBack;
   /** `result`: what the sheet has said that it brings, in words. */
   onSend: (chosen: {
     quantity: string;
@@ -126,7 +125,7 @@ export const ClosePartForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { base, quote, quoteDisplay, precision } = symbol;
+  const { base, quote, precision } = symbol;
   const { baseDisplay: coin } = shown;
   const latestPrice = useTicker({ base, quote })?.latest;
   const shownPrice =
@@ -152,11 +151,8 @@ export const ClosePartForm = (props: Props) => {
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
   const value = closing && new SafeDecimal(closing.quantity).times(closing.price);
-  const gain = closing && rate && resultOf({ ...closing, feeRate: rate });
-  const gainText =
-    gain && !gain.isNaN()
-      ? `${num(gain, { precision: getFuturesCoinPrecision(quote), rounding: 'floor', sign: 'always' })} ${quoteDisplay}`
-      : undefined;
+  const back = closing && rate ? resultOf({ ...closing, feeRate: rate }) : undefined;
+  const gainText = useResultText()(back?.result, quote);
 
   const buttonText = () => {
     if (!isHeldKnown) return st('future_operation_close_position');
@@ -206,6 +202,7 @@ export const ClosePartForm = (props: Props) => {
               },
             ]}
           />
+          <BookedEarlier sums={[{ coin: quote, sum: back?.booked }]} />
         </View>
         {more?.(quantity)}
         <Text style={style.note}>{onlyWhole ?? st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>

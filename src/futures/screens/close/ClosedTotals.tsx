@@ -4,17 +4,17 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import type { Closing } from '@/futures/close/comesBack';
+import type { Closing, ComesBack } from '@/futures/close/comesBack';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { useKnownFeeRates } from '@/futures/pair/feeRates';
+import { BookedEarlier } from './BookedEarlier';
 
 /** A position that is about to be closed at the market. */
 export interface ClosedPosition {
   symbol: string;
   /** Without a sign. */
   quantity: Numeric;
-  /** What the user keeps of its gain. */
-  resultOf: (closing: Closing) => SafeDecimal;
+  resultOf: (closing: Closing) => ComesBack;
 }
 
 const coinOf = ({ symbol }: ClosedPosition) => symbol.split('/')[1] ?? '';
@@ -62,20 +62,23 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     const rate = rates?.get(position.symbol)?.taker;
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
-  const resultOf = ({ symbol, quantity, resultOf: result }: ClosedPosition) => {
+  const backOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
     const [price, feeRate] = [priceOf(symbol), rates?.get(symbol)?.taker];
-    return price === undefined || feeRate === undefined ? undefined : result({ quantity, price, feeRate });
+    return price === undefined || feeRate === undefined ? undefined : resultOf({ quantity, price, feeRate });
   };
   return (
-    <ParamsList
-      data={[
-        { title: st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
-        { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
-        {
-          title: st('close_pnl_after_fees'),
-          value: textOf(resultOf, { rounding: 'floor', sign: 'always' }),
-        },
-      ]}
-    />
+    <>
+      <ParamsList
+        data={[
+          { title: st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
+          { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
+          {
+            title: st('close_pnl_after_fees'),
+            value: textOf((one) => backOf(one)?.result, { rounding: 'floor', sign: 'always' }),
+          },
+        ]}
+      />
+      <BookedEarlier sums={sumsOf(positions, (one) => backOf(one)?.booked)} />
+    </>
   );
 };

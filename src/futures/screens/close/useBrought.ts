@@ -1,11 +1,11 @@
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { broughtBy, useCashflows } from '@/futures/records/positionRecords';
+import { upToNowOf, useCashflows } from '@/futures/records/positionRecords';
 
 /** What open positions have brought up to now, after fees and funding; nothing until that is known. */
 export const useBrought = (positions: readonly FuturesPosition[]) => {
   const flowsOf = useCashflows(positions, { isHistory: false });
   return ({ position_id, symbol, realizedPnl: realized }: FuturesPosition) => {
     const flows = flowsOf(position_id);
-    return flows ? broughtBy(flows, { coin: symbol.split('/')[1] ?? '', realized }) : undefined;
+    return flows ? upToNowOf(flows, { coin: symbol.split('/')[1] ?? '', realized }) : undefined;
   };
 };

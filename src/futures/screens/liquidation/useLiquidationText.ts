@@ -10,17 +10,20 @@ interface Liquidation {
   /** As users see it: 0 where no price can liquidate the position, nothing while that isn't known. */
   price?: Numeric;
   latestPrice?: Numeric;
+  rounding?: 'up' | 'floor';
+  /** Stands behind it. */
+  coin?: string;
 }
 
 /** Where a position is liquidated. "Safe" is said only of what is known to be so. */
 export const useLiquidationText = ({ precision }: Pick<ExchangeSymbol, 'precision'>) => {
   const st = useStr();
   const num = useNum();
-  return ({ price, latestPrice }: Liquidation): string => {
+  return ({ price, latestPrice, ...format }: Liquidation): string => {
     if (price === undefined || price === '') return '--';
     const known = new SafeDecimal(price);
     if (known.lessThanOrEqualTo(0)) return st('gf_safe_label');
     if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
-    return num(known, { precision, subscriptZeros: true });
+    return num(known, { precision, subscriptZeros: true, ...format });
   };
 };

@@ -15,6 +15,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import * as money from '@/futures/oneClick/useOneClickMoney';
 import { addToOneClick } from '@/futures/open/addToOneClick';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -24,6 +25,7 @@ import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
 import { PositionCard } from './position/PositionCard';
 import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
+import { openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
 import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
 
 let sandbox: Sandbox;
@@ -118,6 +120,15 @@ test('closing a part names what could close more of the rest, and takes it away 
   await press('Close 0.01 BTC at market');
   await waitFor(async () => expect((await read()).partExits).toEqual([]));
   expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });
+});
+
+test('the share of the balance follows what is typed', async () => {
+  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '750');
+  expect(screen.getByRole('slider').getAttribute('aria-valuetext')).toBe('50%');
 });
 
 test('of a position that is still being opened, what has filled stays when the rest is cancelled', async () => {

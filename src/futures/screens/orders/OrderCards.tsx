@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -263,13 +263,14 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
   );
 };
 
-const trendTexts = {
+/** What lasts for a moment only has none. */
+const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessageId>> = {
   canceled: 'trend_status_canceled',
   rejected: 'trend_status_rejected',
   triggered: 'trend_status_triggered',
   waiting: 'trend_status_waiting',
   prepare: 'trend_status_prepare',
-} as const;
+};
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
@@ -277,6 +278,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
   const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd(st('cancel_order_by_single_success')));
+  const stateText = trendTexts[state];
   /** Nothing is told of an order that was cancelled at its line. */
   const ifTriggered = <Value,>(value: Value | undefined, toText: (known: Value) => string) =>
     isTrendOrderTriggered(order) && value ? toText(value) : '--';
@@ -288,7 +290,7 @@ export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) =
           ? undefined
           : { text: st(isBuy ? 'trend_buy_long' : 'trend_sell_short'), isRise: isBuy }
       }
-      note={state && state in trendTexts ? st(trendTexts[state as keyof typeof trendTexts]) : undefined}
+      note={state === 'unknown' ? '--' : stateText && st(stateText)}
       figures={[
         {
           title: st('trend_realtime_price'),

@@ -90,23 +90,33 @@ test('a figure that is told as 0 does not apply: the exit closes all, and follow
   expect(screen.queryByText(/≥/)).toBeNull();
 });
 
+const atLine: FutureTrendOrder = {
+  symbol,
+  hm_order_id: '1',
+  side: 'BUY',
+  monitor_type: 'LESS_EQUAL',
+  monitor_price: '40000',
+  status: 'waiting',
+  strategy_status: 'waiting',
+  create_time: 1,
+  monitor_ts: 0,
+};
+
+test('an order at a line whose state nobody tells says so', () => {
+  lendForTests('http://localhost');
+  const { rerender } = render(<TrendCard order={atLine} />);
+  expect(screen.queryByText('--')).toBeNull();
+  rerender(<TrendCard order={{ ...atLine, strategy_status: 'unknown' }} />);
+  expect(screen.getByText('--')).toBeTruthy();
+});
+
 test('an order at a line is cancelled once the user has said so, whatever else they are not asked about', async () => {
   lendForTests('http://localhost');
   SetAppPreferences('cancelTPSL', false);
   onTestFinished(() => SetAppPreferences('cancelTPSL', true));
-  const order: FutureTrendOrder = {
-    symbol,
-    hm_order_id: '1',
-    side: 'BUY',
-    monitor_type: 'LESS_EQUAL',
-    status: 'waiting',
-    strategy_status: 'waiting',
-    create_time: 1,
-    monitor_ts: 0,
-  };
   render(
     <>
-      <TrendCard order={order} />
+      <TrendCard order={atLine} />
       <OverlayHost />
     </>,
   );

@@ -1,11 +1,9 @@
-import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Pencil from 'lucide-react-native/icons/pencil';
-import CircleStop from 'lucide-react-native/icons/circle-stop';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -29,9 +27,10 @@ import { modeText } from '@/futures/share/modeText';
 import { openExitSheet } from '@/futures/screens/exits/openExits';
 import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
 import { openCloseSheet } from '@/futures/screens/close/CloseByHand';
-import { MarkPrice, OpenGain, PositionWorth } from './livePrices';
+import { Liquidation, MarkPrice, OpenGain, PositionWorth } from './livePrices';
 import { useReversePositionAction } from '@/futures/screens/reverse/ReverseByHand';
 import { countedExits } from './countedExits';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
 import { openMarginSheet } from '@/futures/screens/margin/MarginByHand';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
@@ -115,17 +114,10 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const st = useStr();
   const num = useNum();
   const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
-  const style = useStyle(styles);
-  const { initialMargin, maint_price: liquidation, marginRate } = position;
+  const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
   const money = getFuturesCoinPrecision(quote);
   const isTold = isWebSocketPosition(position);
-  const liquidationText = () => {
-    if (isTold || !liquidation) return '--';
-    if (Number(liquidation) <= 0) return st('gf_safe_label');
-    const rounding = position.position_side === 'LONG' ? 'up' : 'floor';
-    return `${num(liquidation, { precision, rounding, subscriptZeros: true })} ${coin}`;
-  };
   // What was added to an isolated position counts too.
   const margin =
     position.isolated_mode === 'CROSS' ? initialMargin : (position.isolatedMargin ?? initialMargin);
@@ -158,11 +150,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: st('future_grid_liquidation_price'),
-      value: (
-        <Text style={[style.margin, !isTold && Number(liquidation) > 0 && style.liquidation]}>
-          {liquidationText()}
-        </Text>
-      ),
+      value: <Liquidation position={position} isActive={isActive} />,
       onAsk: explainLiquidation,
     },
     {
@@ -184,9 +172,6 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   ];
 };
 
-const icons = { reverse: ArrowUpDown, close: CircleStop };
-const letters = { reverse: '反', close: '平' };
-
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
   const st = useStr();
   const { position_id: id, position_side } = position;
@@ -199,9 +184,6 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     const stop = exitOf(order);
     return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong });
   });
-  const locale = useLocale();
-  // What is set needs the room.
-  const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isTold = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -221,7 +203,6 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     },
     {
       text: st('position_reverse'),
-      mark: marks?.reverse,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
       disabled: isTold,
@@ -231,11 +212,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     <View ref={card}>
       <TradeCard
         symbol={position.symbol}
-        tag={
-          isKnownSide
-            ? { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
-            : undefined
-        }
+        tag={usePositionSideTag(position_side)}
         note={modeText(position)}
         onShare={isKnownSide ? () => openPoster(() => posterOfHeld(position, symbol)) : undefined}
         aside={<OpenGain position={position} isActive={isFollowed} />}
@@ -249,7 +226,6 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
           ...(isKnownSide ? changes : []),
           {
             text: st('future_operation_close_position'),
-            mark: marks?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,
           },
@@ -269,7 +245,6 @@ const styles = createStyles((t) => ({
   margin: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
   rise: { color: t.increase },
   fall: { color: t.decrease },
-  liquidation: { color: t.colorWarning },
   liquidated: { ...font.tag, color: t.decrease, textDecorationLine: 'underline' },
   change: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 }));

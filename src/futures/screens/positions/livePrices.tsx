@@ -8,8 +8,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type FuturesPosition, isVirtualSymbol } from '@/futures/account/customAsset';
+import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
+import { isNearLiquidation } from '@/futures/oneClick/figures';
+import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 
 // What moves with the mark price. Nothing else of a card is drawn again for a new one.
@@ -34,6 +36,28 @@ export const MarkPrice = (props: Props) => {
       {markPrice === undefined
         ? '--'
         : `${num(markPrice, { precision: symbol.precision, subscriptZeros: true })} ${symbol.quoteDisplay}`}
+    </Text>
+  );
+};
+
+/** Where the exchange would close it. The colour warns once the price has come near. */
+export const Liquidation = (props: Props) => {
+  const style = useStyle(styles);
+  const { symbol, markPrice } = useMarkPrice(props);
+  const { position } = props;
+  // After a push, it follows with the next answer.
+  const price = isWebSocketPosition(position) ? undefined : position.maint_price;
+  const isNear = isNearLiquidation({ ...position, maint_price: price }, markPrice);
+  const liquidationText = useLiquidationText(symbol);
+  return (
+    <Text style={[style.value, isNear && style.near]}>
+      {liquidationText({
+        price,
+        latestPrice: markPrice,
+        // Never shown as farther away than it is.
+        rounding: position.position_side === 'LONG' ? 'up' : 'floor',
+        coin: symbol.quoteDisplay,
+      })}
     </Text>
   );
 };
@@ -84,5 +108,6 @@ export const OpenGain = (props: Props) => {
 
 const styles = createStyles((t) => ({
   value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+  near: { color: t.colorWarning },
   caption: { ...font.tag, color: t.secondary },
 }));

@@ -15,6 +15,7 @@ import { endedPoster } from '@/futures/share/endedPoster';
 import { modeText } from '@/futures/share/modeText';
 import { openRecordSheet } from '@/futures/screens/pieces/RecordSheet';
 import { TradeCard } from '@/futures/screens/pieces/TradeCard';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 
 interface Props {
   data: EndedPosition;
@@ -30,7 +31,6 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const { month_minute_second: timeText } = useDateFormatter();
   const symbol = useSymbolWithDefault(data.symbol);
   const { precision, quote, baseDisplay, quoteDisplay } = symbol;
-  const isLong = data.position_side === 'LONG';
   const costs = cashflows && costOf(cashflows, quote);
   /** What the user truly gained. */
   const gain =
@@ -46,11 +46,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   return (
     <TradeCard
       symbol={data.symbol}
-      tag={
-        data.position_side === 'unknown'
-          ? undefined
-          : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
-      }
+      tag={usePositionSideTag(data.position_side)}
       note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
       onShare={
         data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, gain))

@@ -25,6 +25,7 @@ import { usePositionCashflow } from '@/futures/records/positionRecords';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
 import { DemoTag } from '@/futures/screens/pieces/DemoTag';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
 import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 
@@ -55,15 +56,13 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
   const lost = usePositionCashflow({ position_id, isHistory: false }).data?.find(
     ({ type }) => type === 'liquidation',
   );
-  const isLong = position_side === 'LONG';
+  const tag = usePositionSideTag(position_side);
   const quantity = (value: string) => `${num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
   return (
     <ScrollView contentContainerStyle={style.page}>
       <View style={style.head}>
         <PairName coin={pair.baseDisplay} quote={pair.quoteDisplay} coinStyle={style.name} />
-        <TagView style={isLong ? style.rise : style.fall}>
-          {st(isLong ? 'tag_position_long' : 'tag_position_short')}
-        </TagView>
+        {tag && <TagView style={tag.isRise ? style.rise : style.fall}>{tag.text}</TagView>}
         <TagView style={style.fall}>{st('order_state_partial_liquidation')}</TagView>
         <DemoTag symbol={symbol} quoteDisplay={pair.quoteDisplay} />
       </View>

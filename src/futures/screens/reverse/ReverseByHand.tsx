@@ -19,9 +19,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { tellOrder } from '@/order/submit/tellOrder';
 import type { FuturesPosition } from '@/futures/account/customAsset';
+import { resultByHand } from '@/futures/close/comesBack';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import type { reverseRequests } from '@/futures/reverse/reverseByHand';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
 import { positionGone, readAccountAnew, readPosition } from '@/futures/account/livePosition';
+import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { useBrought } from '@/futures/screens/close/useBrought';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { tellReversed } from './tellReversed';
 
@@ -44,6 +48,13 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   const { base, quote, baseDisplay: coin, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote })?.latest;
   const feeText = useFeeText(symbol);
+  const feeRate = useKnownFeeRate(position.symbol)?.taker;
+  const upToNow = useBrought([position])(position);
+  const resultText = useResultText();
+  const back =
+    latest && feeRate
+      ? resultByHand(position, { quantity: close.amount ?? 0, price: latest, feeRate }, upToNow)
+      : undefined;
   const traded = new SafeDecimal(close.amount).plus(open.amount ?? 0);
   const isLong = position.position_side === 'LONG';
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
@@ -60,6 +71,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
         data={[
           { title: st('reverse_direction'), value: isLong ? `${long} → ${short}` : `${short} → ${long}` },
           { title: st('reverse_closes'), value: `${num(close.amount)} ${coin}` },
+          { title: st('close_pnl_after_fees'), value: resultText(back?.result, quote) },
           { title: st('reverse_opens'), value: `${num(open.amount)} ${coin}` },
           { title: st('futures_fee_estimate'), value: feeText(latest && traded.times(latest)) },
         ]}

@@ -12,9 +12,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leverageText } from '@/futures/account/leverageText';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
+import { resultOfOneClick } from '@/futures/close/comesBack';
 import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figures';
-import { useFeeRate } from '@/futures/pair/feeRates';
+import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
+import { useResultText } from '@/futures/screens/close/BookedEarlier';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { tellReversed } from './tellReversed';
@@ -30,6 +32,12 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const back =
     latest === undefined ? undefined : estimateReturned(order, { latestPrice: latest, takerFeeRate });
   const feeText = useFeeText(pair);
+  const feeRate = useKnownFeeRate(pair.symbol)?.taker;
+  const resultText = useResultText();
+  const closed =
+    latest && feeRate
+      ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, feeRate })
+      : undefined;
   /** Of both orders: what is closed, and what is opened with the money that comes back. */
   const traded = back?.times(order.leverage ?? Number.NaN).plus(
     heldBy(order)
@@ -64,6 +72,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             title: st('reverse_direction'),
             value: sideForUI === 'BUY' ? `${long} → ${short}` : `${short} → ${long}`,
           },
+          { title: st('close_pnl_after_fees'), value: resultText(closed?.result, quote) },
           {
             title: st('one_click_reinvested'),
             value: back ? `≈ ${num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',

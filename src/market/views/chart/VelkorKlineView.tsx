@@ -1,4 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { useEffect, useMemo, useRef, useState } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { mostDecimals } from '@/network/number/mostDecimals';
@@ -95,7 +96,15 @@ export const VelkorKlineView = (props: Props) => {
   });
 
   const lines = useHandleLines(props, precision);
-  useEffect(() => view?.updateHandleLine({ data: lines }), [view, lines]);
+  const drawn = useRef<{ on?: DrawnChart; lines: HandleLine[] }>({ lines: [] });
+  useEffect(() => {
+    const last = drawn.current;
+    // The list is always a new one, mostly of the same lines.
+    const next = replaceEqualDeep(last.lines, lines);
+    if (last.on === view && last.lines === next) return;
+    drawn.current = { on: view, lines: next };
+    view?.updateHandleLine({ data: next });
+  }, [view, lines]);
   const { trades } = props;
   const { increase: buy, decrease: sell } = useTheme();
   useEffect(

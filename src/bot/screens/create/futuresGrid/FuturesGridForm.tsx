@@ -151,8 +151,8 @@ export default function FuturesGridForm(props: BotFormProps) {
   return (
     <FormFrame
       onPress={create}
-      // Whether a stop-loss saves anything is known with the estimate.
-      isWaiting={isWaiting || isMovingLoading || (stopLoss !== undefined && isEstimating)}
+      // A yes is held to the estimate.
+      isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
       <ShapeRange {...{ symbol, shown, shape }} isTyped={isOwn} hasNone={isFull} />
       {tabs.length > 1 && (

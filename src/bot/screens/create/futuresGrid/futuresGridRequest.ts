@@ -98,7 +98,7 @@ const stopFields = (
 };
 
 /** The stops of a bot, under the names that creations have for them. */
-export const stopsFields = (
+const stopsFields = (
   { takeProfit, stopLoss }: Pick<ChosenFuturesGrid, 'takeProfit' | 'stopLoss'>,
   symbol: ExchangeSymbol,
   trend: GridFuturesTrend,

@@ -11,7 +11,7 @@ import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { trendOf } from './futuresDraft';
 import { type ChosenFuturesGrid, futuresGridFields, isHedging, modeOf } from './futuresGridRequest';
 
@@ -23,7 +23,7 @@ const profitOf = ({ top, bottom, row, grid_type }: Fields, fee: Numeric) =>
 /** What a futures grid takes, earns and risks, worked out for exactly what is chosen. */
 export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, shown: ExchangeSymbol) => {
   const num = useNum();
-  const price = useFirstPrice(symbol);
+  const price = useNearPrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
   const { top, bottom, row } = fields;
@@ -35,6 +35,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   );
   const { data: info, isLoading } = useGridV4FuturesTradeInfo(
     isGrid && isPositive(grid.invest) ? asked : undefined,
+    price,
   );
 
   const { precision, quoteDisplay } = shown;

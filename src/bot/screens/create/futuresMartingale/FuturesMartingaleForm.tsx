@@ -34,7 +34,7 @@ import { Advanced } from '@/bot/screens/create/pieces/Advanced';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
-import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { tellMisfits } from './checkTexts';
 import { draftOf, type FuturesDraft, futuresMartingaleOf, withoutMisfits } from './futuresDraft';
@@ -44,12 +44,12 @@ import { useLiquidation } from './useLiquidation';
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
 
-const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firstPrice: string }) => {
+const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: string }) => {
   const { symbol, funds, params, start } = props;
   const st = useStr();
   const num = useNum();
   const isSignedIn = useIsLogin();
-  const [{ misfits, fitting }] = useState(() => withoutMisfits(draftOf(props), props, firstPrice));
+  const [{ misfits, fitting }] = useState(() => withoutMisfits(draftOf(props), props, price));
   useEffectOnce(() => tellMisfits(misfits));
   const [draft, setDraft] = useState(fitting);
   const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
@@ -62,7 +62,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
   const { least } = useLeastInvestment(
     ExchangeOrderType.futures_martingale,
     isFilled
-      ? futuresMartingaleTerms({ ...bot, currentPrice: firstPrice, minInvest: '', available: '' })
+      ? futuresMartingaleTerms({ ...bot, currentPrice: price, minInvest: '', available: '' })
       : undefined,
     precision,
   );
@@ -74,14 +74,14 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
   });
 
   /** The same bot with just the money that it takes: that is always enough. */
-  const paidWith = (invest: string, currentPrice = firstPrice) => ({
+  const paidWith = (invest: string, currentPrice = price) => ({
     ...bot,
     currentPrice,
     invest,
     minInvest: '0',
     available: new SafeDecimal(invest).plus(new SafeDecimal(bot.extraMargin)).toFixed(),
   });
-  const liquidation = useLiquidation(paidWith(bot.invest));
+  const { liquidation, isLoading: isEstimating } = useLiquidation(paidWith(bot.invest));
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
@@ -136,7 +136,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
     signal.signal_type !== immediately.signal_type;
   const isWaiting = draft.isProposed && !proposal;
   return (
-    <FormFrame onPress={create} isWaiting={isWaiting || !funds}>
+    <FormFrame onPress={create} isWaiting={isWaiting || isEstimating || !funds}>
       {!params.disableTrend && (
         <SliderTopBar
           items={[{ title: st('bot_card_long') }, { title: st('bot_card_short') }]}
@@ -190,7 +190,7 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
       />
       <View>
         <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
-        <ParamsList data={[liquidationRow(liquidation)]} />
+        <ParamsList data={[liquidationRow(liquidation, isEstimating)]} />
         {isSignedIn && !isWaiting && (
           <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />
         )}
@@ -241,8 +241,8 @@ const FuturesMartingaleFields = ({ firstPrice, ...props }: BotFormProps & { firs
 
 /** Adds to a position with leverage in growing steps, and closes it with a profit. */
 export default function FuturesMartingaleForm(props: BotFormProps) {
-  const firstPrice = useFirstPrice(props.symbol);
+  const price = useNearPrice(props.symbol);
   // Whether a copied bot still fits the market can't be told before.
-  if (props.seed && !firstPrice) return <PageLoading />;
-  return <FuturesMartingaleFields {...props} firstPrice={firstPrice} />;
+  if (props.seed && !price) return <PageLoading />;
+  return <FuturesMartingaleFields {...props} price={price} />;
 }

@@ -9,21 +9,23 @@ import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { checkCreation } from './previewOrders';
 
-/** Where exactly this bot would be liquidated, as the servers estimate it; nothing while that isn't known. */
-export const useLiquidation = (form: FuturesMartingaleForm): string | undefined => {
+/** Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't known. */
+export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();
   const isSignedIn = useIsLogin();
   const isWhole = isSignedIn && problemOf(() => getFuturesMartingaleRequest(form)) === undefined;
   const request = isWhole ? getFuturesMartingaleRequest(form) : {};
-  const { data } = useQuery({
-    key: ['futuresMartingaleLiquidation', request],
+  const { data, isLoading } = useQuery({
+    key: ['futuresMartingaleLiquidation', request, form.currentPrice],
     ask: whileTyped(() =>
       checkCreation(request).pipe(map((answer) => textOf(answer.estimate_liquidation_price) ?? '')),
     ),
     enabled: isWhole,
   });
   const { precision, quoteDisplay } = form.symbol;
-  return isWhole && data
-    ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay })
-    : undefined;
+  const liquidation =
+    isWhole && data
+      ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay })
+      : undefined;
+  return { liquidation, isLoading };
 };

@@ -99,8 +99,8 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   const noRoom = roomProblem(hedge, symbol, most);
   const isTooMuch = funds !== undefined && investedIn(hedge).greaterThan(funds.quote);
   return (
-    // Whether a stop-loss saves anything is known with the estimate.
-    <FormFrame onPress={create} isWaiting={hedge.stopLoss !== undefined && isLoading}>
+    // A yes is held to the estimate.
+    <FormFrame onPress={create} isWaiting={isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{st('hedge_grid_text')}</Text>
       {hedgeSides.map((side) => (

@@ -1,12 +1,13 @@
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPriceStop } from '@/base/trade/orderTypes';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import { shapeFields, stopsFields } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import { realPrice, shapeFields } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
 
@@ -38,6 +39,20 @@ export const roomFor = (side: HedgeSide, hedge: Hedge, most?: Numeric): SafeDeci
     ? SafeDecimal.max(0, new SafeDecimal(most).minus(investedIn({ ...hedge, extraMargin: '' }, side)))
     : undefined;
 
+/** Both grids end together, at the market and in dollars: there is no more to choose for it. */
+const stopFields = (
+  name: 'profit_stop' | 'loss_stop',
+  stop: StopResult | undefined,
+  symbol: ExchangeSymbol,
+): Fields =>
+  stop
+    ? {
+        [name]: isPriceStop(stop.stop_type) ? realPrice(stop.price, symbol) : stop.price,
+        [`${name}_type`]: stop.stop_type,
+        [`${name}_delay`]: stop.delay || '0',
+      }
+    : {};
+
 /** The request that starts a hedge grid. */
 export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol): Fields => ({
   type,
@@ -50,8 +65,8 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
     ]),
   ),
   ...given({ extra_margin_amount: hedge.extraMargin }),
-  // The bot as a whole gains as a rising one does.
-  ...stopsFields(hedge, symbol, GridFuturesTrend.long),
+  ...stopFields('profit_stop', hedge.takeProfit, symbol),
+  ...stopFields('loss_stop', hedge.stopLoss, symbol),
 });
 
 const text = (value?: Numeric) => (isPositive(value) ? new SafeDecimal(value).toFixed() : '');

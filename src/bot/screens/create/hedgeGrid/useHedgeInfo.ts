@@ -9,6 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
+import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
 
 interface Told {
   liquidation: string;
@@ -47,8 +48,9 @@ export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
 /** What a hedge may take, and where it would be liquidated, by its request; nothing for one without any grid. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
   const num = useNum();
+  const price = useNearPrice(symbol);
   const { data, isLoading } = useQuery({
-    key: ['hedgeGridInfo', request],
+    key: ['hedgeGridInfo', request, price],
     ask: whileTyped(() => ask(request ?? {})),
     enabled: request !== undefined,
   });

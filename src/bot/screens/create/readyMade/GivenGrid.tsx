@@ -77,8 +77,8 @@ export const GivenGrid = (props: Props) => {
           : undefined
       }
       onPress={create}
-      // Whether a stop-loss saves anything is known with the estimate.
-      isWaiting={isWaiting || (settings?.stopLoss !== undefined && isLoading)}
+      // A yes is held to the estimate.
+      isWaiting={isWaiting || isLoading}
     >
       <ShapeRange {...{ symbol, shown, shape }} />
       {props.children}

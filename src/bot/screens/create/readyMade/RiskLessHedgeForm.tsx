@@ -77,8 +77,8 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     <FormFrame
       button={st('ready_start', { amount: num(whole, { precision, coin }) })}
       onPress={create}
-      // The servers judge it at the price of now.
-      isWaiting={!hasPrice}
+      // The servers judge it at the price of now, and a yes is held to the estimate.
+      isWaiting={!hasPrice || isLoading}
     >
       <HedgeRange {...{ symbol, hedge }} />
       <Text style={style.note}>{st('hedge_offer_text')}</Text>

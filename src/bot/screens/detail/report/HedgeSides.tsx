@@ -49,7 +49,9 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   const trend = $st(legNames[name]);
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
-    const reason = endReason({ orderType: bot.orderType, state: 'canceled', msg: side.msg });
+    // One that has ended with the bot has no reason of its own.
+    const msg = side.msg || (bot.isRunning ? undefined : bot.msg);
+    const reason = endReason({ orderType: bot.orderType, state: 'canceled', msg });
     const ended = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
     return reason ? `${ended}. ${reason.isKnown ? reason.explanation : reason.name}` : ended;
   }

@@ -14,6 +14,7 @@ import {
   getTotalProfit,
   returnOf,
 } from '@/futures/oneClick/figures';
+import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
@@ -64,7 +65,14 @@ const useFigures = (order: OneClickPosition): Figure[] => {
     title: st('history_closed'),
     value: strategy_quit_time ? timeText(strategy_quit_time) : '--',
   };
-  if (isCalledOff(order)) return [{ title: st('word_price'), value: price(priceForUI) }, invest, ended];
+  // Support asks for it where the final figures don't come.
+  const id = order.is_settling
+    ? [{ title: st('position_id'), value: <CopyOrderId id={order.hm_order_id} /> }]
+    : [];
+  if (isCalledOff(order)) {
+    const title = st(order.mode === 'Trigger' ? 'word_trigger_price' : 'word_price');
+    return [{ title, value: price(priceForUI) }, invest, ended, ...id];
+  }
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
     // All that was opened. What is liquidated isn't closed by trades.
@@ -83,6 +91,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
     { title: st('position_avg_price'), value: average(entry) },
     { title: st('history_close_price'), value: average(getClosePositionAVGPrice(order)) },
     ended,
+    ...id,
   ];
 };
 

@@ -1,5 +1,4 @@
 import { givenShareOf, isHistoryOrder } from '@/futures/oneClick/figures';
-import Copy from 'lucide-react-native/icons/copy';
 import NotebookPen from 'lucide-react-native/icons/notebook-pen';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -11,9 +10,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { tellMoved } from '@/component/layout/onScreen';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SettingItem } from '@/component/list/SettingItem';
-import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isOrderMode, orderModes } from '@/futures/screens/open/oneClick/orderModes';
+import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { openOrderNote } from '@/futures/screens/oneClick/position/openOrderNote';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -41,7 +40,6 @@ export const OrderParams = ({ order }: TabProps) => {
   const { hm_order_id: id, mode, note, slippage, create_time } = order;
   const isEnded = isHistoryOrder(order);
   const givenShare = givenShareOf(order);
-  const copyId = () => copyText(id);
   return (
     <ScrollView
       scrollEventThrottle={100}
@@ -67,6 +65,7 @@ export const OrderParams = ({ order }: TabProps) => {
               value: givenShare !== 0 ? num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
             { title: st('word_note'), value: isEnded ? note : undefined },
+            { title: st('position_id'), value: <CopyOrderId id={id} /> },
           ]}
         />
       </View>
@@ -75,10 +74,10 @@ export const OrderParams = ({ order }: TabProps) => {
           icon={NotebookPen}
           title={st('word_note')}
           value={note}
+          noDivider
           onPress={() => openOrderNote(order)}
         />
       )}
-      <SettingItem icon={Copy} title={st('one_click_copy_id')} noDivider onPress={copyId} />
     </ScrollView>
   );
 };

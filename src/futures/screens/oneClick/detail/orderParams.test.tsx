@@ -1,7 +1,9 @@
 import { render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import * as clipboard from '@/component/toast/copyText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -10,6 +12,7 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useOneClickOf } from '@/futures/screens/pairPage/useOneClickOf';
+import { EndedPosition } from './EndedPosition';
 import { OrderParams } from './OrderParams';
 
 vi.mock('@/futures/screens/pieces/ChartSection', () => ({
@@ -35,6 +38,21 @@ test('a coin-margined position stands beside the chart of the pair that it is tr
     </SafeAreaProvider>,
   );
   expect(screen.getByText(/chart of USDT\.PERP\/BTC/)).toBeTruthy();
+});
+
+test('a trigger that was called off tells its price as such, and the id by which support finds it', async () => {
+  const copy = vi.spyOn(clipboard, 'copyText').mockReturnValue();
+  const id = '6650f1c2a9b34e0012d7c8aa';
+  const data = { mode: 'Trigger', reason_by: 'CANCEL_TRIGGER', price: '40000', is_settling: true };
+  const order = transferOrderAPIToUI({
+    hm_order_id: id,
+    status: 'canceled',
+    hm_order_data: { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', ...data },
+  });
+  render(<EndedPosition order={order} />);
+  expect(screen.getByText('Trigger price').parentElement?.textContent).toMatch(/40,000/);
+  await userEvent.click(screen.getByText('6650…c8aa'));
+  expect(copy).toHaveBeenCalledWith(id);
 });
 
 test('a pair’s page knows of an opening that waits there', async () => {

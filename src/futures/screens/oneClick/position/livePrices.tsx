@@ -10,7 +10,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { getTotalProfit, returnOf } from '@/futures/oneClick/figures';
+import { getTotalProfit, isNearLiquidation, returnOf } from '@/futures/oneClick/figures';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -54,12 +54,14 @@ export const LatestPrice = (props: Props) => {
   );
 };
 
+/** The colour warns once the price has come near. */
 export const Liquidation = (props: Props) => {
   const style = useStyle(styles);
   const { shown, price: latestPrice } = useShownPrice(props);
   const { maint_price_for_ui: price } = props.order;
+  const isNear = isNearLiquidation(props.order, useLatestPrice(props));
   return (
-    <Text style={[style.value, Number(price) > 0 && style.liquidation]}>
+    <Text style={[style.value, isNear && style.near]}>
       {useLiquidationText(shown)({ price, latestPrice: latestPrice || undefined })}
     </Text>
   );
@@ -80,5 +82,5 @@ export const Gain = (props: Props) => {
 const styles = createStyles((t) => ({
   link: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   value: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
-  liquidation: { color: t.colorWarning },
+  near: { color: t.colorWarning },
 }));

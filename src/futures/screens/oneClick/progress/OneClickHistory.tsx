@@ -1,10 +1,8 @@
-import Copy from 'lucide-react-native/icons/copy';
 import { map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
-import { copyText } from '@/component/toast/copyText';
 import type { Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
@@ -36,13 +34,7 @@ export const OneClickHistory = () => {
         <EndedPosition
           key={order.hm_order_id}
           order={order}
-          actions={[
-            { text: st('detail_short'), onPress: () => showDetails(order.hm_order_id) },
-            // Support asks for it where the final figures don't come.
-            ...(order.is_settling
-              ? [{ text: st('one_click_copy_id'), mark: Copy, onPress: () => copyText(order.hm_order_id) }]
-              : []),
-          ]}
+          actions={[{ text: st('detail_short'), onPress: () => showDetails(order.hm_order_id) }]}
         />
       )}
     </PagedRows>

@@ -1,4 +1,3 @@
-import Copy from 'lucide-react-native/icons/copy';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
@@ -6,7 +5,6 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { copyText } from '@/component/toast/copyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useOrderBookData } from '@/market/depth/useOrderBookData';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -17,6 +15,7 @@ import { fillTimeOf } from '@/futures/oneClick/fillTime';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { changeSlippage } from '@/futures/orders/changeSlippage';
+import { CopyOrderId } from '@/futures/screens/oneClick/CopyOrderId';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { useAdvisedSlippage, useSlippageText } from '@/futures/screens/pieces/SlippageRow';
@@ -123,6 +122,8 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
       figures={[
         { title: st('one_click_slippage'), value: slippageText(slippage) },
         { title: st('one_click_time_left'), value: timeWithin(slippage) },
+        // Support asks for it where a step stands still.
+        { title: st('position_id'), value: <CopyOrderId id={hm_order_id} /> },
       ]}
       actions={[
         { text: st('one_click_faster'), onPress: accelerate, isBusy },
@@ -130,8 +131,6 @@ export const WorkCard = ({ order, step, isActive }: Props) => {
           text: st('button_view_details'),
           onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
         },
-        // Support asks for it where a step stands still.
-        { text: st('one_click_copy_id'), mark: Copy, onPress: () => copyText(hm_order_id) },
       ]}
     />
   );

@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { SharePicker } from '@/component/choice/SharePicker';
+import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { explainedBy } from '@/component/form/explainedBy';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -68,10 +69,13 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const decimals = getFuturesCoinPrecision(quote);
   const [amount, setAmount] = useState('');
   const errorId = useId();
-  const [share, setShare] = useState(0);
+  /** As it was taken: it stays that part while the balance moves. */
+  const [taken, setTaken] = useState(0);
   const advised = useAdvisedSlippage(order, side);
   const [slippage, setSlippage] = useState('0');
   const available = useOneClickMoney(quote);
+  const partOf = (part: number) =>
+    new SafeDecimal(available).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const isTooMuch = available !== undefined && new SafeDecimal(available).lessThan(amount || 0);
   const isTyped = Number(amount) > 0 && !isTooMuch;
   // Each amount has an answer of its own: a late one can't stand for another amount.
@@ -128,7 +132,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           value={amount}
           onTextChanged={(text) => {
             setAmount(text);
-            setShare(0);
+            setTaken(0);
           }}
           precision={decimals}
           suffix={coin}
@@ -142,14 +146,12 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
         )}
         <SharePicker
           label={st('one_click_share')}
-          share={share}
+          share={taken || shareOfAmount(amount, available ?? 0, partOf)}
           disabled={!available}
           onChange={(part) => {
-            const next = new SafeDecimal(available)
-              .times(part)
-              .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+            const next = partOf(part);
             setAmount(next.isZero() ? '' : next.toFixed());
-            setShare(part);
+            setTaken(part);
           }}
         />
         <SlippageRow slippage={slippage} advised={advised} onChange={setSlippage} />

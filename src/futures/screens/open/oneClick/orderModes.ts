@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
+import type { Funding } from '@/futures/open/funding';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 
@@ -28,6 +29,13 @@ export const modesOfStage = (kind: MultiRichOrderType): typeof orderModes => {
 
 export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
   typeof value === 'string' && value in orderModes;
+
+/** What each kind of money can open. */
+export const modesPaidBy: Record<Funding['source'], readonly OneClickOrderMode[]> = {
+  own: Object.keys(orderModes).filter(isOrderMode),
+  bonus: ['Market'],
+  stage: ['Market', 'Limit'],
+};
 
 /** How the form begins after the last order of any futures form: at the market with a limit to its slippage. */
 export const modeOf = (stored?: string): OneClickOrderMode => {

@@ -22,22 +22,15 @@ import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOStat
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { emptyEntry, inMode, type OpeningEntry } from './openingEntry';
-import { isOrderMode, modeOf, orderModes } from './orderModes';
+import { modeOf, modesPaidBy } from './orderModes';
 import { useDefaultInvest } from './useDefaultInvest';
 import { useOpeningLeverage } from './useOpeningLeverage';
-
-/** What each kind of money may be used for. */
-const modesOf: Record<Funding['source'], readonly OneClickOrderMode[]> = {
-  own: Object.keys(orderModes).filter(isOrderMode),
-  bonus: ['Market'],
-  stage: ['Market', 'Limit'],
-};
 
 /** What is typed: the direction, the mode and its price. */
 const useOpeningEntry = (symbol: ExchangeSymbol, shown: ExchangeSymbol, funding: Funding) => {
   const stored = useFuturesOrderType(true);
   const [typed, setEntry] = useState(() => emptyEntry(modeOf(stored)));
-  const modes = modesOf[funding.source];
+  const modes = modesPaidBy[funding.source];
   const entry: OpeningEntry = modes.includes(typed.mode) ? typed : { ...typed, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;
   useBookPrices({

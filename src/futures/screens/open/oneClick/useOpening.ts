@@ -28,7 +28,7 @@ import { warnOfFarPrice } from '@/futures/screens/open/warnOfFarPrice';
 import { checkOpening, triggerSign } from './checkOpening';
 import { usePayerText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
-import { orderModes } from './orderModes';
+import { modesPaidBy, orderModes } from './orderModes';
 import { tellOpened } from './tellOpened';
 
 /** In place of an order at the market. Not all money pays for each of them. */
@@ -140,10 +140,13 @@ export const useOpening = (opening: Opening) => {
                 pair: shown,
                 side,
                 price,
-                toTrigger: () => {
-                  change?.({ mode: 'Trigger', price, isPriceChosen: true });
-                  toast(st('sf_deal_warning_to_trigger_success'));
-                },
+                toTrigger:
+                  change && modesPaidBy[funding.source].includes('Trigger')
+                    ? () => {
+                        change({ mode: 'Trigger', price, isPriceChosen: true });
+                        toast(st('sf_deal_warning_to_trigger_success'));
+                      }
+                    : undefined,
               });
             return undefined;
           },

@@ -5,7 +5,8 @@ import { whyOf } from './whyOf';
 test.each([
   [{ code: 40_011, message: 'Too many requests' }, 'Too many requests\nCode: 40011'],
   [new Error('Failed to fetch'), 'Failed to fetch'],
-  [{ code: 502, data: { html: '<p>' } }, 'Code: 502'],
+  [{ code: 'OUR_OWN', message: 'Too late' }, 'Too late'],
+  [{ code: 40_999, data: { html: '<p>' } }, 'Code: 40999'],
   ['Out of order', 'Out of order'],
   [undefined, undefined],
   [null, undefined],

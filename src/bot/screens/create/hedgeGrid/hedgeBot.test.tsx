@@ -1,0 +1,53 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import { readBot } from '@/bot/change/readBot';
+import { createOrder } from '@/bot/create/createOrder';
+import { emptyDraft, type StopDraft, stopResult, type StopSide } from '@/bot/screens/pieces/stops/stopDraft';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { hedgeBot } from './hedgeBot';
+import { kinds } from './kind';
+
+exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+const symbol = pairForTests('BTC.PERP/USDT');
+const [kind] = kinds;
+const long = {
+  tab: 'long' as const,
+  isOwn: true,
+  range: { bottom: '30000', top: '150000', row: '10' },
+  gridType: 'arithmetic',
+  leverage: 2,
+  invest: '250',
+};
+
+/** As the sheet hands a stop on that is typed into it. */
+const typed = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, delay = '') => {
+  const level = { value, closesAt: 'market' as const, limit: '' };
+  const draft = { ...emptyDraft(side), kind: kindOfStop, level, isDelayed: delay !== '', delay };
+  return stopResult(draft, { side, trend: GridFuturesTrend.long });
+};
+
+const { price, profit_ratio } = GridStopType;
+test.each([
+  ['31,000, held for 10 s', { stopLoss: typed('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
+  ['-3%', { stopLoss: typed('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
+  ['140,000', { takeProfit: typed('tp', price, '140000') }, { profit_stop: 140_000 }],
+  ['+5%', { takeProfit: typed('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
+])('a hedge starts that ends at %s', async (shown, stops, recorded) => {
+  const hedge = { long, extraMargin: '', ...stops };
+  const terms = { fee: '0.0004', warning: '' };
+  const bot = hedgeBot(hedge, { kind, symbol, available: '1000', terms, name: 'Both ways' });
+  const now = { ...hedge, ...terms, price: '60000', available: '1000' };
+  const request = bot.build(now);
+  expect(bot.summary?.(request, now).rows).toContainEqual(
+    expect.objectContaining({ about: 'stop', value: shown }),
+  );
+  const { orderId: id = '' } = await firstValueFrom(createOrder(request));
+  const started = await firstValueFrom(readBot({ id, orderType: kind.type }));
+  expect(started).toMatchObject({
+    customize_name: 'Both ways',
+    exchangeGridV4FuturesHedgeGridOrder: recorded,
+  });
+});

@@ -1,0 +1,33 @@
+import Copy from 'lucide-react-native/icons/copy';
+import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FigureText } from '@/component/text/FigureText';
+import { copyText } from '@/component/toast/copyText';
+
+/** Both ends are enough to tell one from another. */
+const masked = (id: string) => (id.length > 11 ? `${id.slice(0, 4)}…${id.slice(-4)}` : id);
+
+/** A position's id, by which support finds it: a tap copies all of it. */
+export const CopyOrderId = ({ id }: { id: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={`${st('one_click_copy_id')}, ${masked(id)}`}
+      hitSlop={{ top: 14, bottom: 14, left: 8, right: 8 }}
+      onPress={() => copyText(id)}
+      style={style.line}
+    >
+      <FigureText style={style.text}>{masked(id)}</FigureText>
+      <Copy size={12} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const styles = createStyles((t) => ({
+  line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  text: { flexShrink: 1, ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+}));

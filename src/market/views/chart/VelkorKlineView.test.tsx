@@ -1,0 +1,37 @@
+import { render } from '@testing-library/react';
+import { useEffect } from 'react';
+import { NEVER } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { QuotationService } from '@/market/chart/candles/QuotationService';
+import { Interval } from '@/market/chart/Interval';
+import type { DrawnChart } from './KlineFrame';
+import { VelkorKlineView } from './VelkorKlineView';
+
+const told = vi.hoisted(() => vi.fn());
+vi.mock('./KlineFrame', () => ({
+  KlineFrame: ({ onReady }: { onReady: (ready: Partial<DrawnChart>) => void }) => {
+    useEffect(() => {
+      onReady({ updateHandleLine: told, updateTrades: () => {}, clearData: () => {} });
+    }, [onReady]);
+    return null;
+  },
+}));
+
+test('the chart hears of its price lines when one has changed, not with each drawing', () => {
+  vi.spyOn(QuotationService, 'getKlineData').mockReturnValue(NEVER);
+  const chart = (price: number) => (
+    <VelkorKlineView
+      base="BTC"
+      quote="USDT"
+      interval={Interval.minute}
+      precision={2}
+      placedOrderLines={[{ price, label: 'Mark', color: '#000' }]}
+    />
+  );
+  const { rerender } = render(chart(1));
+  rerender(chart(1));
+  expect(told).toHaveBeenCalledTimes(1);
+  rerender(chart(2));
+  expect(told).toHaveBeenCalledTimes(2);
+  expect(told).toHaveBeenLastCalledWith({ data: [expect.objectContaining({ price: 2 })] });
+});
