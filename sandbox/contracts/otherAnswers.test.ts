@@ -47,25 +47,31 @@ test.each([
   expect(withoutNones(answer)).toEqual(withoutNones(whole));
 });
 
-test('a push carries what has changed of a bot, and no more', async () => {
+test('a push carries what has changed of a bot, and no more, on each line', async () => {
   const { results } = await ask(
     'pieces',
     'tradingBotApiHost/orders/',
     'status=running&hm_order_types=grid_v5',
   );
   const { hm_order_id, hm_order_type } = results[0];
-  const pushed: unknown[] = [];
-  const socket = new WebSocket(
-    `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/orders?tk=${demoAccount.awsToken}`,
-  );
-  socket.addEventListener('message', ({ data }) => pushed.push(JSON.parse(String(data))));
-  await new Promise((resolve) => socket.addEventListener('open', resolve));
+  const listen = async () => {
+    const pushed: unknown[] = [];
+    const socket = new WebSocket(
+      `${sandbox.origin.replace('http', 'ws')}/TRADE_ORDERS/orders?tk=${demoAccount.awsToken}`,
+    );
+    socket.addEventListener('message', ({ data }) => pushed.push(JSON.parse(String(data))));
+    await new Promise((resolve) => socket.addEventListener('open', resolve));
+    return { pushed, socket };
+  };
+  const lines = [await listen(), await listen()];
   const path = `tradingBotApiHost/${hm_order_type}/${hm_order_id}/note/`;
   const body = JSON.stringify({ note: 'for June', client_order_id: 'noted' });
   const headers = { ...demoProof('POST', path, body), 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/${path}`, { method: 'POST', headers, body });
-  await expect.poll(() => pushed).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);
-  socket.close();
+  for (const { pushed, socket } of lines) {
+    await expect.poll(() => pushed).toEqual([{ hm_order_id, hm_order_type, note: 'for June' }]);
+    socket.close();
+  }
 });
 
 test('who is told numbers as ids can ask by them', async () => {

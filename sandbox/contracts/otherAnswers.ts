@@ -134,7 +134,7 @@ export const createOtherAnswers = () => {
       app.websocketServer.on('connection', (socket, { url = '' }) => {
         const address = `SOCKET ${url.slice(1).split('?', 1)[0]}`;
         const send = socket.send.bind(socket);
-        const pieces = answers.branch();
+        const pieces = createPieces(answers.told);
         sockets.add(pieces);
         socket.on('close', () => sockets.delete(pieces));
         socket.send = (text: string) => {

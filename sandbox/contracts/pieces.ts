@@ -22,7 +22,7 @@ const changesOf = (now: unknown, before: unknown): unknown =>
       )
     : now;
 
-/** Servers that push only what has changed since they last told of a record. */
+/** Servers that push only what has changed since they last told of a record; `before`: what was told already. */
 export const createPieces = (before?: ReadonlyMap<string, Item>) => {
   const told = new Map(before);
   const learn = (value: unknown): void => {
@@ -38,7 +38,6 @@ export const createPieces = (before?: ReadonlyMap<string, Item>) => {
     if (!last || isPromised || keys.includes(name)) return value;
     return isSame(value, last[name]) ? undefined : changesOf(value, last[name]);
   };
-  /** A line begins with what was told so far, and knows nothing of what others push from then on. */
-  return { learn, cut, branch: () => createPieces(told) };
+  return { told, learn, cut };
 };
 export type Pieces = ReturnType<typeof createPieces>;

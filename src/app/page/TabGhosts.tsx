@@ -54,5 +54,5 @@ const styles = createStyles((t) => ({
   tabs: { height: 48 },
   entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
   columns: { height: 40 },
-  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

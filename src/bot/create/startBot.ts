@@ -26,6 +26,7 @@ import { isRead } from './readProblems';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { isStillAsShown } from './stillAsShown';
 import { startedDone } from './startedDone';
+import { tellMaybeStarted } from './tellMaybeStarted';
 import type { Summary } from './summary';
 
 export interface NewBot<Typed extends object, Now extends object> {
@@ -160,6 +161,7 @@ export const startBot = <Typed extends object, Now extends object>(
       if (end.end === 'refused' && sent && !isStoppedHere(end.error))
         processCreateOrderError(sent, kind.type, end.error);
       else if (end.end === 'refused') void tellProblem(end);
+      else if (end.end === 'unknown' && sent) tellMaybeStarted(sent, confirmed);
       else
         tellEnd(
           end.end === 'accepted' && !isOver(end)

@@ -13,6 +13,8 @@ interface ShareInfo {
   loading: boolean;
   shareInfo?: SharedOrder;
   errorMsg?: string;
+  /** What has gone wrong, where `errorMsg` doesn't say it all. */
+  error?: unknown;
   /** Nothing where asking again would not help. */
   retry?: () => void;
 }
@@ -36,6 +38,7 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
     : {
         loading: false,
         errorMsg: st('grid_futures_share_ratio_fail'),
+        error,
         retry: () => void refetch(),
       };
 };

@@ -17,6 +17,6 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginTop: 8,
     borderRadius: corner.control,
-    backgroundColor: t.bgSub,
+    backgroundColor: t.fill,
   },
 }));

@@ -34,7 +34,7 @@ const styles = createStyles((t) => ({
   list: { paddingTop: 24 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   inset: { paddingHorizontal: 0 },
-  icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.bgSub },
-  name: { width: 72, height: 16, borderRadius: corner.tag, backgroundColor: t.bgSub },
-  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: corner.tag, backgroundColor: t.bgSub },
+  icon: { width: 32, height: 32, borderRadius: 16, backgroundColor: t.fill },
+  name: { width: 72, height: 16, borderRadius: corner.tag, backgroundColor: t.fill },
+  value: { width: 88, height: 16, marginStart: 'auto', borderRadius: corner.tag, backgroundColor: t.fill },
 }));

@@ -8,5 +8,5 @@ export const GhostCard = ({ height }: { height: number }) => (
 );
 
 const styles = createStyles((t) => ({
-  ghost: { borderRadius: corner.card, backgroundColor: t.bgSub },
+  ghost: { borderRadius: corner.card, backgroundColor: t.fill },
 }));

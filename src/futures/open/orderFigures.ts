@@ -36,7 +36,7 @@ export interface OrderFigures {
   /** The money that the part needs which opens a position. */
   margin: SafeDecimal;
   fee: SafeDecimal;
-  /** Of the position that the order leads to; 0 where there is none. */
+  /** Of the position that the order leads to; 0 where there is none, NaN while that isn't known. */
   liquidationPrice: SafeDecimal;
 }
 
@@ -133,7 +133,7 @@ export const orderFigures = (
       closing: none,
       margin: none,
       fee: none,
-      liquidationPrice: none,
+      liquidationPrice: new SafeDecimal(Number.NaN),
     };
   const quantity = new SafeDecimal(order.quantity);
   const closing = SafeDecimal.min(quantity, sizeOfPosition(closed));

@@ -44,6 +44,8 @@ test.each([
     otherSpending: 1,
   };
   expect(calcuLiquidationPrice(held).toDecimalPlaces(4, SafeDecimal.ROUND_HALF_UP).toFixed()).toBe(price);
+  // Without the pair's terms nobody knows whether it is safe.
+  expect(calcuLiquidationPrice({ ...held, leverageConfigs: [] }).isNaN()).toBe(true);
 });
 
 let sandbox: Sandbox;

@@ -4,7 +4,6 @@ import { readNow } from '@/network/store/readNow';
 import { keepSent, withSent } from '@/onchain/operations/sentTransactions';
 import { approvalIn } from '@/onchain/swap/approveStatus';
 import { sentKey } from '@/onchain/trader/storedFollows';
-import { historyTitle } from '@/onchain/views/history/historyFace';
 import { toGasPrice } from './operations';
 import { toHistoryRecord } from './ownWallet';
 import { toToken } from './tokens';
@@ -73,7 +72,7 @@ test('of a new kind or state of transaction, only what is told is shown', () => 
     transfer_out: { amount: '1.5' },
     create_time: 1_700_000_000_000,
   });
-  expect(historyTitle(toHistoryRecord({ tx_type: 'bridge', status: 'success' }))).toBe('onchain_transaction');
+  expect(toHistoryRecord({ tx_type: 'bridge' }).tx_type).toBe('unknown');
   expect(toTrade({ side: 'lent', timestamp: '1700000000' })).toMatchObject({
     side: 'unknown',
     status: 'unknown',

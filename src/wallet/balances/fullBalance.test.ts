@@ -125,6 +125,30 @@ test('the balances of the last run are there at once, for their own user only', 
   expect(others).not.toHaveBeenCalled();
 });
 
+test.each([
+  ['what was told last', '3312', undefined, '3312'],
+  ['what was known before an account came late', '0', ['trader_account'], '10'],
+  ['no total of nothing, as money may have come in since', '0', undefined, undefined],
+])('a start begins with %s', async (why, total_in_usdt, circuit_breaker_tag, expected) => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  dispatch(AccountAction.signIn, { userId: '1', isInitialized: true });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  const later = { ...snapshot(11, btc), total_in_usdt, circuit_breaker_tag };
+  if (circuit_breaker_tag) later.bot_account = { detail: [] };
+  const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
+  ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
+  const following = fullBalanceOf(`${why}, before`).values$.subscribe();
+  vi.advanceTimersByTime(60_000);
+  following.unsubscribe();
+  vi.useRealTimers();
+  expect(ask.mock.calls.length).toBeGreaterThan(1);
+  ask.mockReturnValue(NEVER);
+  const known = await firstValueFrom(fullBalanceOf(why).values$);
+  expect(known).toMatchObject({ isStored: true });
+  expect(known.total_in_usdt).toBe(expected);
+});
+
 test('a message before any answer is dropped, and reported', () => {
   expect(mergeBalanceData(undefined, push(1, { coin: 'BTC' }))).toBeUndefined();
   expect(collect).toHaveBeenCalledWith(

@@ -79,12 +79,21 @@ const askBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
     }),
   );
 
-/** What the last run was told comes first: it is there at once, and without a line. */
-const storedFirst = (asked: Observable<FullBalanceSnapshot>): Observable<FullBalanceSnapshot> => {
+/** A first deposit may have come in since: a total of nothing is as good as unknown. */
+const readStored = (answer: FullBalanceSnapshot): FullBalanceSnapshot => {
+  // A figure that wasn't told doesn't outlive being written down.
+  const stored = { ...readBalances(answer), isStored: true };
+  return Number(stored.total_in_usdt) === 0 ? { ...stored, total_in_usdt: undefined } : stored;
+};
+
+/** Each answer is kept for the next start. At this one, what the last run was told comes first: at once, and without a line. */
+const keepForStart = (
+  asked: Observable<FullBalanceSnapshot>,
+  isFirst: boolean,
+): Observable<FullBalanceSnapshot> => {
   let fresh: FullBalanceSnapshot | undefined;
-  return storedForUser(lastBalancesKey, asked.pipe(tap((answer) => (fresh = answer)))).pipe(
-    // A figure that wasn't told doesn't outlive being written down.
-    map((answer) => (answer === fresh ? answer : { ...readBalances(answer), isStored: true })),
+  return storedForUser(lastBalancesKey, asked.pipe(tap((answer) => (fresh = answer))), isFirst).pipe(
+    map((answer) => (answer === fresh ? answer : readStored(answer))),
   );
 };
 
@@ -96,10 +105,14 @@ const followBalances = (app_lang: string, last?: FullBalanceSnapshot): Observabl
   const pushes = accountWebSocket.getSpotBalanceObservable().pipe(mergeMap(toPushed));
   let isFirst = last === undefined;
   const ask = () => {
-    const asked = askBalances(app_lang).pipe(tap({ next: tellAnswered, error: tellFailed }));
-    if (!isFirst) return asked;
+    const asked = askBalances(app_lang).pipe(
+      tap({ next: tellAnswered, error: tellFailed }),
+      // What an account that answers late was known to hold is kept, too.
+      map((answer) => mergeBalanceData(fullBalanceOf(app_lang).read(), answer) ?? answer),
+    );
+    const kept = keepForStart(asked, isFirst);
     isFirst = false;
-    return storedFirst(asked);
+    return kept;
   };
   // Totals follow each change of a coin. On a busy account these come faster than a slow line answers: they never end a
   // request that is under way.

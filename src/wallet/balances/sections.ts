@@ -177,6 +177,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     list: groups.map(genSectionDataTransformer(prices)),
     /** Of a group that is known, what isn't listed is nothing. */
     isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
+    isStored: snapshot.isStored,
     botAccount: bot_account,
     futuresAccount: trader_account,
     circuitBreakerTag: circuit_breaker_tag,

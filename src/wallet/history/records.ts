@@ -46,6 +46,7 @@ const historyOf = (kind: DWKind) => {
   };
   return { key, ask };
 };
+export const depositHistory = historyOf('deposit');
 
 /**
  * All deposits or all withdrawals, the latest first. They follow the account's stream while the page is in front. After

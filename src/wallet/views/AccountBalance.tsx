@@ -60,7 +60,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const month = useValueHistory(total);
   const monthText = useValueHistoryText(month);
-  // Its place is kept until it is known.
+  // Its place is always kept: what stands below stays where it is, also on a first day.
   const hasMonth = !month || month.length > 1;
   const value = valueText(total);
   const size = getFitFontSize(530 / fontScale, value.length, 36);
@@ -112,7 +112,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       </View>
       {Boolean(circuit_breaker_tag?.length) && <Text style={style.late}>{st('assets_partly_late')}</Text>}
       <LeftToRight>
-        <View style={[style.month, hasMonth && { height: curveHeight }]}>
+        <View style={style.month}>
           {hasMonth && (
             <Curve
               values={month ?? none}
@@ -167,5 +167,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
-  month: { marginTop: 12, marginBottom: 8, marginStart: -16 },
+  month: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
 }));

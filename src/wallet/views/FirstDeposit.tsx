@@ -8,6 +8,7 @@ import { Drawing } from '@/component/drawing/Drawing';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { FailedLine } from '@/component/loading/FailedLine';
+import { lazyView } from '@/component/loading/lazyView';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
@@ -30,6 +31,24 @@ const Unsure = () => {
   );
 };
 
+const Invitation = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <>
+      <Text style={style.headline}>{st('home_first_deposit')}</Text>
+      <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
+    </>
+  );
+};
+
+/** Who has money never needs it. */
+const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
+  name: 'ComingDeposit',
+  fallback: <Unsure />,
+  Problem: Invitation,
+});
+
 /** There is nothing to look at yet: what leads on takes its place. */
 export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
   const st = useStr();
@@ -39,14 +58,7 @@ export const FirstDeposit = ({ isSure }: { isSure: boolean }) => {
     <View style={style.column}>
       <AssetsLink value={isSure ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      {isSure ? (
-        <>
-          <Text style={style.headline}>{st('home_first_deposit')}</Text>
-          <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
-        </>
-      ) : (
-        <Unsure />
-      )}
+      <ComingDeposit toCome={<Unsure />}>{isSure ? <Invitation /> : <Unsure />}</ComingDeposit>
       <VButton
         block
         type={VButtonType.primary}

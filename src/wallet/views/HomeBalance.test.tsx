@@ -1,13 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { of, Subject, throwError } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { NEVER, of, Subject, throwError } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
+import { signInForTests } from '@/account/state/signInForTests';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { LocalStorage } from '@/network/store/LocalStorage';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../sandbox/startSandbox';
 import { HomeBalance } from './HomeBalance';
 
 test('after a start, nobody is told that they have nothing before the exchange says so', async () => {
@@ -32,8 +36,41 @@ test('after a start, nobody is told that they have nothing before the exchange s
   act(() =>
     answers.next({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),
   );
-  expect([claim(), total()]).not.toContain(null);
+  await screen.findByText('Make your first deposit');
+  expect(total()).toBeTruthy();
   // It is told at once, while the total still is that of before.
   act(() => pushes.next({ balances: [{ coin: 'USDT', assets: '250', free: '250' }], timestamp: 2 }));
   expect([claim(), total()]).toEqual([null, null]);
+});
+
+test('a first deposit on its way is told, with the way to it, and asked for once', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  sandbox.clock.set(sandbox.clock.now(), true);
+  await fetch(`${sandbox.origin}/sandbox/wallet/deposit`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ code: 'BTC_BTC', amount: '0.05' }),
+  });
+  signInForTests(sandbox.origin, signedIn, { userId: '8' });
+  const news = new Subject<Record<string, unknown>>();
+  vi.spyOn(accountWebSocket, 'getDWObservable').mockReturnValue(news);
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({ total_in_usdt: '0', bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] } }),
+  );
+  const sent = vi.spyOn(globalThis, 'fetch');
+  const asked = () => sent.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
+  const Home = () => <HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>;
+  const user = await openPageForTests({ Home, DepositInfoDisplayPage: () => 'Its page' }, 'Home');
+  await screen.findByText('0.05 BTC is on its way');
+  expect(screen.queryByText('Make your first deposit')).toBeNull();
+  const record = { type: 'deposit', currency: 'BTC_BTC', timestamp: Date.now() };
+  act(() => news.next({ ...record, id: 'next', amount: '0.2', status: 'NOTIFIED' }));
+  expect(screen.getByText('0.2 BTC is on its way')).toBeTruthy();
+  act(() => news.next({ ...record, id: 'next', amount: '0.2', status: 'RETURNED' }));
+  expect(screen.getByText('0.05 BTC is on its way')).toBeTruthy();
+  expect(asked()).toBe(1);
+  await user.click(screen.getByRole('button', { name: 'See how far it is' }));
+  expect(await screen.findByText('Its page')).toBeTruthy();
 });

@@ -18,7 +18,7 @@ export interface DrawnRange {
   pair: { base: string; quote: string };
   mode?: GridFuturesMode;
   precision?: number;
-  /** Several stand side by side, each with its name; what their ends are is told beside the picture. */
+  /** Several stand beside the way of the price, each with its name; what their ends are is told beside the picture. */
   grids: readonly DrawnGrid[];
 }
 
@@ -37,6 +37,8 @@ export interface Place extends DrawnGrid {
 
 /** Between the places of two grids. */
 const gap = 4;
+/** The part of the picture that each of several grids takes: the price has gone its whole way for all of them. */
+const shareOfSeveral = 0.18;
 /** Lines can't be told apart that are nearer to each other. */
 const leastGap = 2.5;
 /** An end that is still being typed is far off: the picture stays as it is until it comes near. */
@@ -65,22 +67,25 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter)
   const [start, end] = [points[0]?.time ?? 0, points.at(-1)?.time ?? 0];
   const prices = [...points.map(({ price }) => price), ...ends];
   const [lowest, highest] = [Math.min(...prices), Math.max(...prices)];
-  const xOf = (time: number) => ((time - start) / (end - start || 1)) * (width - edge);
+  const isOne = grids.length < 2;
+  const length = isOne ? width : width * shareOfSeveral;
+  const first = isOne ? 0 : width + gap - grids.length * (length + gap);
+  const way = (isOne ? width : first) - edge;
+  const xOf = (time: number) => ((time - start) / (end - start || 1)) * way;
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     return Math.max(0, Math.min(height, y));
   };
-  const share = (width + gap) / Math.max(1, grids.length);
   const places = grids.map((grid, i): Place => ({
     ...grid,
-    x: i * share,
-    width: share - gap,
+    x: first + i * (length + gap),
+    width: length,
     from: yOf(topOf(grid)),
     to: yOf(Number(grid.bottom)),
   }));
   /** The lines of a grid as one path; nothing where they are too many. */
   const linesOf = (place: Place): string => {
-    const { x, width: length, from, to, count = 0, gridType = '' } = place;
+    const { x, from, to, count = 0, gridType = '' } = place;
     if ((to - from) / Number(count) < leastGap) return '';
     const grid = gridLevels({ top: topOf(place), bottom: Number(place.bottom), count, gridType });
     return (grid?.levels ?? []).map((level) => `M${x} ${yOf(level.toNumber())}h${length}`).join('');

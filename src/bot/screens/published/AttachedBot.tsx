@@ -117,7 +117,7 @@ export const AttachedBot = ({ bot: named, ...props }: Props) => {
 const styles = createStyles((t) => ({
   card: { padding: 12, gap: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   // As high as what will stand there.
-  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.bgSub },
+  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   row: { flexDirection: 'row', gap: 8 },
   words: { flex: 1, minWidth: 0 },
   name: { ...font.body, fontWeight: '600', color: t.accent },

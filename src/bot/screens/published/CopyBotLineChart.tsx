@@ -10,7 +10,7 @@ import { gainCurve, type GainPoint } from '@/bot/published/gainCurve';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';
@@ -75,12 +75,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     return (
       <View style={style.place}>
         {error ? (
-          <EmptyComponent
-            showImage={false}
-            text={st('public_bot_curve_failed')}
-            buttonText={st('common_try_again')}
-            onPress={retry}
-          />
+          <TryAgain showImage={false} text={st('public_bot_curve_failed')} error={error} onRetry={retry} />
         ) : (
           <LoadingView size={24} />
         )}

@@ -25,5 +25,5 @@ export const PublishedGhost = () => {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 24 },
   row: { flexDirection: 'row', gap: 12 },
-  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -5,6 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { whyOf } from '@/component/loading/whyOf';
 
 interface Props {
   shareId?: string;
@@ -16,12 +17,13 @@ interface Props {
 /** What a page tells of a shared bot, once that is known. */
 export const OfSharedBot = ({ shareId, ghost, children }: Props) => {
   const st = useStr();
-  const { loading, shareInfo, errorMsg = '', retry } = useShareInfoById({ id: shareId });
+  const { loading, shareInfo, errorMsg = '', error, retry } = useShareInfoById({ id: shareId });
   if (shareInfo?.parseOrder) return children(shareInfo.parseOrder, shareInfo);
   if (loading) return ghost ?? <FullScreenLoading />;
   return (
     <EmptyComponent
       text={errorMsg}
+      why={whyOf(error, st)}
       buttonText={retry && st('common_try_again')}
       onPress={retry}
       style={{ paddingTop: 96 }}

@@ -43,3 +43,18 @@ test.each([
     ),
   );
 });
+
+test('a shared bot that can’t be read says why, and is asked for again', async () => {
+  await queries.drop(['sharedBot']);
+  await sandbox.turn('faults', {
+    path: '/TRADE_HOST/orders/order_share/',
+    kind: 'errorCode',
+    code: 40011,
+    times: 1,
+  });
+  const user = await openPageForTests(pages, 'SharedBot', { shareId });
+  const again = await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.getByText(/Code: 40011$/)).toBeTruthy();
+  await user.click(again);
+  await screen.findByRole('button', { name: 'Start the same bot' });
+});

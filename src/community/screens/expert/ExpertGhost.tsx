@@ -25,5 +25,5 @@ export const ExpertGhost = () => {
 const styles = createStyles((t) => ({
   page: { padding: 16, gap: 16 },
   row: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -66,7 +66,7 @@ const styles = createStyles((t) => ({
     marginHorizontal: 16,
     marginBottom: 12,
     borderRadius: corner.card,
-    backgroundColor: t.bgSub,
+    backgroundColor: t.fill,
   },
   foot: { height: 56, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   text: { ...font.label, color: t.secondary },

@@ -104,7 +104,7 @@ export const PostCard = ({ post, isWhole = false, bot: ownBot, onLike }: Props) 
 };
 
 const styles = createStyles((t) => ({
-  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.bgSub },
+  ghost: { height: 132, borderRadius: corner.card, backgroundColor: t.fill },
   card: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 8 },
   whole: { paddingBottom: 16 },
   parts: { gap: 12, paddingTop: 12 },

@@ -59,8 +59,8 @@ export const Posts = ({ posts, header, none }: Props) => {
 
 const styles = createStyles((t) => ({
   post: { flexDirection: 'row', gap: 8, padding: 16 },
-  face: { width: 36, height: 36, borderRadius: 18, backgroundColor: t.bgSub },
+  face: { width: 36, height: 36, borderRadius: 18, backgroundColor: t.fill },
   lines: { flex: 1, gap: 8, paddingTop: 6 },
-  line: { height: 14, borderRadius: corner.tag, backgroundColor: t.bgSub },
-  block: { height: 120, marginTop: 4, borderRadius: corner.card, backgroundColor: t.bgSub },
+  line: { height: 14, borderRadius: corner.tag, backgroundColor: t.fill },
+  block: { height: 120, marginTop: 4, borderRadius: corner.card, backgroundColor: t.fill },
 }));

@@ -164,5 +164,5 @@ const styles = createStyles((t) => ({
     color: t.accent,
   },
   empty: { paddingTop: 64 },
-  ghost: { height: 72, borderRadius: corner.card, backgroundColor: t.bgSub },
+  ghost: { height: 72, borderRadius: corner.card, backgroundColor: t.fill },
 }));

@@ -215,7 +215,9 @@ test('what has gone meanwhile is told once, and set anew at the next tap', async
   const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await set();
   await waitFor(() =>
-    expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining('ORDER_GONE') }]),
+    expect(toasts.result.current).toMatchObject([
+      { text: 'This order is filled or cancelled already. Nothing was sent.' },
+    ]),
   );
   expect(partExitsOf(await read())).toEqual([]);
   await set();

@@ -5,12 +5,19 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureText } from '@/component/text/FigureText';
 import { copyText } from '@/component/toast/copyText';
+import { Constants } from '@/platform/constants';
 
 /** Both ends are enough to tell one from another. */
 const masked = (id: string) => (id.length > 11 ? `${id.slice(0, 4)}…${id.slice(-4)}` : id);
 
+interface Props {
+  id: string;
+  /** Stands in a list of parameters, not among a card's figures. */
+  isLarge?: boolean;
+}
+
 /** A position's id, by which support finds it: a tap copies all of it. */
-export const CopyOrderId = ({ id }: { id: string }) => {
+export const CopyOrderId = ({ id, isLarge = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
@@ -21,8 +28,8 @@ export const CopyOrderId = ({ id }: { id: string }) => {
       onPress={() => copyText(id)}
       style={style.line}
     >
-      <FigureText style={style.text}>{masked(id)}</FigureText>
-      <Copy size={12} color={secondary} />
+      <FigureText style={[style.text, isLarge && style.large]}>{masked(id)}</FigureText>
+      <Copy size={isLarge ? 16 : 12} color={secondary} />
     </TouchableOpacity>
   );
 };
@@ -30,4 +37,5 @@ export const CopyOrderId = ({ id }: { id: string }) => {
 const styles = createStyles((t) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   text: { flexShrink: 1, ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },
+  large: { ...font.body, fontWeight: Constants.bold },
 }));

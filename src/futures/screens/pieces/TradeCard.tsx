@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -17,6 +17,8 @@ import { DemoTag } from './DemoTag';
 
 export interface CardAction {
   text: string;
+  /** Stands for the text where others need the room: an icon, or a word of one letter. */
+  mark?: ComponentType<{ size: number; color: string }> | string;
   onPress: () => void;
   isBusy?: boolean;
   disabled?: boolean;
@@ -46,7 +48,7 @@ interface Props {
 export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, ...card }: Props) => {
   const { figures, tip, warning, actions } = card;
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const { secondary, secondarySub, accent } = useTheme();
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
@@ -84,24 +86,28 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
       )}
       {actions && actions.length > 0 && (
         <View style={style.actions}>
-          {actions.map(({ text, onPress, isBusy = false, disabled = false }) => (
+          {actions.map(({ text, mark: Mark = text, onPress, isBusy = false, disabled = false }) => (
             <TouchableOpacity
               key={text}
               role="button"
               aria-label={whose(text, ...owner)}
               aria-busy={isBusy}
               disabled={isBusy || disabled}
-              hitSlop={{ top: 6, bottom: 6 }}
+              hitSlop={Mark === text ? { top: 6, bottom: 6 } : { top: 6, bottom: 6, left: 4, right: 4 }}
               onPress={onPress}
-              style={style.action}
+              style={[style.action, Mark === text ? style.wide : style.small]}
             >
-              <Text
-                numberOfLines={2}
-                maxFontSizeMultiplier={1.3}
-                style={[style.actionText, (isBusy || disabled) && style.off]}
-              >
-                {text}
-              </Text>
+              {typeof Mark === 'string' ? (
+                <Text
+                  numberOfLines={2}
+                  maxFontSizeMultiplier={1.3}
+                  style={[style.actionText, (isBusy || disabled) && style.off]}
+                >
+                  {Mark}
+                </Text>
+              ) : (
+                <Mark size={16} color={isBusy || disabled ? secondarySub : accent} />
+              )}
             </TouchableOpacity>
           ))}
         </View>
@@ -122,10 +128,7 @@ const styles = createStyles((t) => ({
   tip: { ...font.label, color: t.secondary },
   warning: { ...font.label, color: t.colorWarning },
   actions: { flexDirection: 'row', gap: 8 },
-  // A longer text gets more of the room: all of them stay words.
   action: {
-    flexGrow: 1,
-    flexShrink: 1,
     minHeight: 32,
     paddingHorizontal: 4,
     alignItems: 'center',
@@ -133,6 +136,8 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     backgroundColor: t.fill,
   },
+  wide: { flex: 1 },
+  small: { width: 32 },
   actionText: { ...font.label, fontWeight: '600', color: t.accent, textAlign: 'center' },
   off: { color: t.secondarySub },
 }));

@@ -1,9 +1,11 @@
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
+import CircleStop from 'lucide-react-native/icons/circle-stop';
 import Pencil from 'lucide-react-native/icons/pencil';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -172,6 +174,9 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   ];
 };
 
+const icons = { reverse: ArrowUpDown, close: CircleStop };
+const letters = { reverse: '反', close: '平' };
+
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
   const st = useStr();
   const { position_id: id, position_side } = position;
@@ -184,6 +189,9 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     const stop = exitOf(order);
     return stop && comesTooLate(stop, { liquidation: position.maint_price, isLong });
   });
+  const locale = useLocale();
+  // What is set needs the room.
+  const marks = exits || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isTold = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -203,6 +211,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     },
     {
       text: st('position_reverse'),
+      mark: marks?.reverse,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
       disabled: isTold,
@@ -226,6 +235,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
           ...(isKnownSide ? changes : []),
           {
             text: st('future_operation_close_position'),
+            mark: marks?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,
           },

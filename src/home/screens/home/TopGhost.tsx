@@ -29,7 +29,7 @@ export const TopGhost = () => {
 
 const styles = createStyles((t) => ({
   top: { alignItems: 'center', paddingTop: 40 },
-  shape: { borderRadius: corner.tag, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.tag, backgroundColor: t.fill },
   figure: { width: 176, height: 36 },
   line: { width: 128, height: 16, marginTop: 12 },
   chart: { width: 328, height: 72, marginTop: 20, borderRadius: corner.card },

@@ -48,6 +48,7 @@ export default function FeedUsElectionPage() {
       <RefreshFlatList
         data={rows}
         refreshState={refreshState}
+        error={error}
         onHeaderRefresh={() => void queries.refresh(['prediction'])}
         keyExtractor={({ key }) => key}
         renderItem={({ item, index }) =>

@@ -45,7 +45,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isKnown = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, futuresIndexMap, rateOf } = useSortedList({ symbols, sorting, focused });
-  const maxLeverageOf = useMaxLeverages(isFutures);
+  const maxLeverageOf = useMaxLeverages(symbols.some(({ base }) => base.endsWith('.PERP')));
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const keepOffset = useKeptOffset(list);
   const sort = (next: ListSorting) => {

@@ -1,14 +1,40 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import type { Route, TabBarProps } from 'react-native-tab-view';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import type { Theme } from '@/base/theme/theme';
+import { FullDrawing } from '@/component/drawing/FullDrawing';
 import { LineTabBar } from './LineTabBar';
 
 interface Props<T extends Route> extends TabBarProps<T> {
   /** At the end of the bar. */
   children: ReactNode;
 }
+
+const groundOf = ({ isDark, bgSub, bg }: Theme) => (isDark ? bgSub : bg);
+
+/** Lets the tabs run out before the tools, so that a cut name reads as "there is more". */
+const Fade = () => {
+  const id = useId();
+  const ground = groundOf(useTheme());
+  const [from, to] = useRightToLeft() ? [1, 0] : [0, 1];
+  return (
+    <View pointerEvents="none" style={useStyle(styles).fade}>
+      <FullDrawing>
+        <Defs>
+          <LinearGradient id={id} x1={from} y1="0" x2={to} y2="0">
+            <Stop offset="0" stopColor={ground} stopOpacity={0} />
+            <Stop offset="1" stopColor={ground} stopOpacity={1} />
+          </LinearGradient>
+        </Defs>
+        <Rect width="100%" height="100%" fill={`url(#${id})`} />
+      </FullDrawing>
+    </View>
+  );
+};
 
 /** The markets side by side, and what can be done with all of them. */
 export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) => {
@@ -24,6 +50,7 @@ export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) =>
           tabStyle={style.tab}
           contentContainerStyle={style.content}
         />
+        <Fade />
       </View>
       <View style={style.tools}>{children}</View>
     </View>
@@ -31,9 +58,12 @@ export const MarketTabBar = <T extends Route>({ children, ...bar }: Props<T>) =>
 };
 
 const styles = createStyles((t) => ({
-  row: { flexDirection: 'row', alignItems: 'center', backgroundColor: t.isDark ? t.bgSub : t.bg },
+  row: { flexDirection: 'row', alignItems: 'center', backgroundColor: groundOf(t) },
   tabs: { flex: 1 },
-  content: { paddingStart: 2 },
-  tab: { paddingHorizontal: 10 },
+  // The last name can be moved out of the fade.
+  content: { paddingStart: 4, paddingEnd: 12 },
+  // As high as the bar, which lies above its neighbours.
+  fade: { position: 'absolute', end: 0, top: 0, bottom: 0, width: 24, zIndex: 1 },
+  tab: { paddingHorizontal: 8 },
   tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 12, paddingEnd: 16 },
 }));

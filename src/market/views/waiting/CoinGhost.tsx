@@ -38,5 +38,5 @@ const styles = createStyles((t) => ({
   chart: { flex: 1, marginTop: 40, padding: 32, justifyContent: 'center' },
   note: { ...font.body, color: t.secondary, textAlign: 'center' },
   rows: { height: 140, gap: 12, justifyContent: 'center' },
-  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

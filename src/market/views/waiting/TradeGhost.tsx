@@ -49,5 +49,5 @@ const styles = createStyles((t) => ({
   order: { height: 24, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   price: { width: 56, height: 12, borderRadius: corner.tag },
   amount: { width: 40, height: 12, borderRadius: corner.tag },
-  shape: { borderRadius: corner.control, backgroundColor: t.bgSub },
+  shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

@@ -56,3 +56,12 @@ test.each([
   // Only who sends can pay for more haste.
   expect(document.body.textContent?.includes('A higher fee')).toBe(offered.length > 0);
 });
+
+test('a transaction of a new kind is none of those that are known', async () => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ tx_id: '8', tx_type: 'bridge', status: 'success' }));
+  await openPageForTests({ Home: () => 'Home', WalletHistoryDetailPage }, 'WalletHistoryDetailPage', {
+    tx_id: '8',
+  });
+  await screen.findByText('Complete');
+  expect(screen.getByRole('heading').textContent).toBe('Transaction');
+});

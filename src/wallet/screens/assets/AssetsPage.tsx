@@ -23,9 +23,9 @@ import { BonusSection } from './BonusSection';
 import { BalancesToCome } from './BalancesToCome';
 import { HoldingRow } from './HoldingRow';
 import { accountsIn, findCoins, type HoldingItem, keyOfRow, toItems } from './holdings';
+import { NoCoins } from './NoCoins';
 import { SectionHeader } from './SectionHeader';
 import { SmallBalanceSwapButton } from './SmallBalanceSwapButton';
-import { showDepositSheet } from '@/wallet/views/walletSheets';
 
 const keyOf = (item: HoldingItem) => {
   if (item.type === 'convert') return item.type;
@@ -89,15 +89,8 @@ const Holdings = () => {
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
     // The section above shows the way on.
     if (tab === 'futures') return null;
-    return (
-      <EmptyComponent
-        drawing="coins"
-        text={st('assets_empty')}
-        buttonText={st('deposit_sheet_title')}
-        onPress={() => showDepositSheet('assets')}
-        style={style.empty}
-      />
-    );
+    // The first ones may have come in since the last visit.
+    return detail.isStored ? <BalancesToCome hasFailed={isStale} onRetry={onRefresh} /> : <NoCoins />;
   };
 
   return (

@@ -43,8 +43,8 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingStart: 16,
-    // The letters stand at the edge.
-    paddingEnd: 36,
+    // The letters stand at the edge, two of them where there is little room.
+    paddingEnd: 48,
   },
   names: { flex: 1, alignItems: 'flex-start' },
   first: { flexDirection: 'row', alignItems: 'center', gap: 8 },

@@ -45,6 +45,6 @@ export const TravelRuleSearchExchangePage = ({
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.card },
-  row: { minHeight: 48, justifyContent: 'center', paddingStart: 16, paddingEnd: 36 },
+  row: { minHeight: 48, justifyContent: 'center', paddingStart: 16, paddingEnd: 48 },
   name: { ...font.large, fontWeight: '600', color: t.accent },
 }));

@@ -1,7 +1,13 @@
 import { useStr } from '@/base/texts/translate';
 import { PageToCome } from '@/component/loading/PageToCome';
 
+interface Props {
+  isLate: boolean;
+  error?: unknown;
+  askAgain: () => void;
+}
+
 /** Until the identity levels are known. */
-export const KycWaiting = ({ isLate, askAgain }: { isLate: boolean; askAgain: () => void }) => (
-  <PageToCome isLoading={!isLate} text={useStr()('kyc_level_not_loaded')} onRetry={askAgain} />
+export const KycWaiting = ({ isLate, error, askAgain }: Props) => (
+  <PageToCome isLoading={!isLate} text={useStr()('kyc_level_not_loaded')} error={error} onRetry={askAgain} />
 );

@@ -1,14 +1,19 @@
-import { useEffect, useState } from 'react';
+import { type Dispatch, type SetStateAction, useEffect, useState } from 'react';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 
 /** After this long without an answer, the page offers to ask again. */
 const patience = 12_000;
 
-const ask = (origin: string, setLate: (isLate: boolean) => void) => {
-  setLate(false);
-  refreshKycData({ origin, onFailed: () => setLate(true) });
-  const timer = setTimeout(() => setLate(true), patience);
+/** Why there is no answer, as far as that was told. */
+interface Problem {
+  error?: unknown;
+}
+
+const ask = (origin: string, setProblem: Dispatch<SetStateAction<Problem | undefined>>) => {
+  setProblem(undefined);
+  refreshKycData({ origin, onFailed: (error) => setProblem({ error }) });
+  const timer = setTimeout(() => setProblem((known) => known ?? {}), patience);
   return () => clearTimeout(timer);
 };
 
@@ -18,7 +23,12 @@ export const useKycPageData = (origin: string) => {
   // Without its level, an answer says nothing of where the user stands.
   const kycData = told && Number.isNaN(told.kycLevel) ? undefined : told;
   const userId = useAccountInfoUserId();
-  const [isLate, setLate] = useState(false);
-  useEffect(() => (userId ? ask(origin, setLate) : undefined), [origin, userId]);
-  return { kycData, isLate: isLate && !kycData, askAgain: () => void ask(origin, setLate) };
+  const [problem, setProblem] = useState<Problem>();
+  useEffect(() => (userId ? ask(origin, setProblem) : undefined), [origin, userId]);
+  return {
+    kycData,
+    isLate: problem !== undefined && !kycData,
+    error: problem?.error,
+    askAgain: () => void ask(origin, setProblem),
+  };
 };

@@ -32,9 +32,9 @@ const typed = (side: StopSide, kindOfStop: StopDraft['kind'], value: string, del
 const { price, profit_ratio } = GridStopType;
 test.each([
   ['31,000, held for 10 s', { stopLoss: typed('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
-  ['-3%', { stopLoss: typed('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
+  ['Profit -3%', { stopLoss: typed('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],
   ['140,000', { takeProfit: typed('tp', price, '140000') }, { profit_stop: 140_000 }],
-  ['+5%', { takeProfit: typed('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
+  ['Profit 5%', { takeProfit: typed('tp', profit_ratio, '5') }, { profit_stop: 0.05 }],
 ])('a hedge starts that ends at %s', async (shown, stops, recorded) => {
   const hedge = { long, extraMargin: '', ...stops };
   const terms = { fee: '0.0004', warning: '' };

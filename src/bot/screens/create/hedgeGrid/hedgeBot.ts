@@ -99,9 +99,15 @@ export const hedgeBot = (
         ...copied,
       };
     },
-    summary: (request, { liquidation, warning, fee, price }) => ({
-      ...hedgeSummary(request, symbol, { liquidation, warning, fee }),
-      startsAt: price,
-    }),
+    summary: (request, chosen) => {
+      const { liquidation, warning, fee } = chosen;
+      const { rows, ...summary } = hedgeSummary(request, symbol, { liquidation, warning, fee });
+      const value = $num(investedIn(chosen), { precision: moneyDecimals(symbol), coin: symbol.quoteDisplay });
+      return {
+        ...summary,
+        rows: [{ about: 'invested', title: $st('hedge_grid_whole'), value }, ...rows],
+        startsAt: chosen.price,
+      };
+    },
   };
 };

@@ -10,6 +10,7 @@ import { gainOfPosition, type OpenPosition } from '@/bot/detail/openPosition';
 import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VButton } from '@/component/button/VButton';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { TagView } from '@/component/text/TagView';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { Total } from '@/bot/screens/card/Total';
@@ -61,7 +62,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
 export const HeldPosition = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { position, isKnown, hasFailed, isFetching, refetch } = useHeldPosition(bot, isVisible);
+  const { position, isKnown, error, refetch } = useHeldPosition(bot, isVisible);
   if (position)
     return (
       <View style={style.position}>
@@ -74,13 +75,8 @@ export const HeldPosition = ({ bot, isVisible }: TabProps) => {
         {st('bot_detail_position')}
       </Text>
       {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
-      {!isKnown && !hasFailed && <View role="status" aria-label={st('common_loading')} style={style.place} />}
-      {hasFailed && (
-        <>
-          <Text style={style.text}>{st('list_load_failed_empty')}</Text>
-          <VButton text={st('common_try_again')} loading={isFetching} onPress={() => void refetch()} />
-        </>
-      )}
+      {!isKnown && !error && <View role="status" aria-label={st('common_loading')} style={style.place} />}
+      {Boolean(error) && <TryAgain showImage={false} error={error} onRetry={refetch} />}
     </View>
   );
 };

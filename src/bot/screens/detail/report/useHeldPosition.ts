@@ -4,7 +4,7 @@ import { detailOf } from '@/bot/screens/detail/botDetails';
 
 /** What a bot holds now; `isKnown` tells nothing from not yet. */
 export const useHeldPosition = (bot: ExchangeOrder, isVisible: boolean) => {
-  const { data, error, isFetching, refetch } = useLatestRounds(bot, isVisible);
+  const { data, error, refetch } = useLatestRounds(bot, isVisible);
   const position = detailOf(bot).position?.(bot, data?.[0]);
-  return { position, isKnown: data !== undefined, hasFailed: !data && Boolean(error), isFetching, refetch };
+  return { position, isKnown: data !== undefined, error: data ? undefined : error, refetch };
 };

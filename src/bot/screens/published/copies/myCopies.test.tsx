@@ -42,7 +42,7 @@ test('a follower hears once of the last money that the leader has moved, goes al
     </>,
   );
   await screen.findByText(/gets 10% of your gain and nothing of a loss. As of now: 0.00 USDT/);
-  const tip = await screen.findByRole('button', { name: 'The leader has taken money out' });
+  const tip = await screen.findByRole('button', { name: /^The leader has taken money out/ });
   expect(screen.queryByText('The leader has added money')).toBeNull();
   await userEvent.click(tip);
   const sheet = within(await screen.findByRole('dialog'));

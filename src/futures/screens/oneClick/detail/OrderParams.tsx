@@ -65,7 +65,7 @@ export const OrderParams = ({ order }: TabProps) => {
               value: givenShare !== 0 ? num(givenShare, { style: 'percent', precision: 2 }) : undefined,
             },
             { title: st('word_note'), value: isEnded ? note : undefined },
-            { title: st('position_id'), value: <CopyOrderId id={id} /> },
+            { title: st('position_id'), value: <CopyOrderId id={id} isLarge /> },
           ]}
         />
       </View>

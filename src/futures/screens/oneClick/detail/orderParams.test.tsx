@@ -41,7 +41,7 @@ test('a coin-margined position stands beside the chart of the pair that it is tr
 });
 
 test('a trigger that was called off tells its price as such, and the id by which support finds it', async () => {
-  const copy = vi.spyOn(clipboard, 'copyText').mockReturnValue();
+  const copy = vi.spyOn(clipboard, 'copyText').mockReturnValue(undefined);
   const id = '6650f1c2a9b34e0012d7c8aa';
   const data = { mode: 'Trigger', reason_by: 'CANCEL_TRIGGER', price: '40000', is_settling: true };
   const order = transferOrderAPIToUI({

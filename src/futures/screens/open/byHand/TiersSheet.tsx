@@ -11,7 +11,7 @@ import { WaitingList } from '@/futures/screens/pieces/WaitingList';
 const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {
   const st = useStr();
   const num = useNum();
-  const { data: tiers, refetch } = useLeverageTiers(symbol.symbol);
+  const { data: tiers, error, refetch } = useLeverageTiers(symbol.symbol);
   return (
     <SheetFrame title={st('futures_leverage_tiers')} onClose={onClose}>
       {tiers ? (
@@ -22,7 +22,7 @@ const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () =
           }))}
         />
       ) : (
-        <WaitingList onRetry={() => void refetch()} />
+        <WaitingList error={error} onRetry={() => void refetch()} />
       )}
     </SheetFrame>
   );

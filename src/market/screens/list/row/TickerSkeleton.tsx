@@ -34,9 +34,9 @@ const styles = createStyles((t) => ({
   list: { flex: 1, overflow: 'hidden' },
   late: { padding: 16, ...font.body, textAlign: 'center', color: t.secondary },
   row: { height: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.bgSub },
+  icon: { width: 28, height: 28, borderRadius: 14, backgroundColor: t.fill },
   names: { flex: 1, gap: 8 },
-  shape: { height: 14, borderRadius: corner.tag, backgroundColor: t.bgSub },
+  shape: { height: 14, borderRadius: corner.tag, backgroundColor: t.fill },
   low: { height: 10 },
-  badge: { width: 80, height: 35, borderRadius: corner.control, backgroundColor: t.bgSub },
+  badge: { width: 80, height: 35, borderRadius: corner.control, backgroundColor: t.fill },
 }));

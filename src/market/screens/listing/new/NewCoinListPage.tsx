@@ -63,6 +63,7 @@ export default function NewCoinListPage() {
         keyExtractor={keyOf}
         getItemType={(row) => ('title' in row ? 'title' : 'coin')}
         refreshState={isFetching ? RefreshState.HeaderRefreshing : idle}
+        error={error}
         onHeaderRefresh={() => void refetch()}
         renderItem={({ item }) =>
           'title' in item ? (

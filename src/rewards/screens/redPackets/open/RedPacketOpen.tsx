@@ -11,6 +11,7 @@ import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/change/busy';
+import { whyOf } from '@/component/loading/whyOf';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { useQuery } from '@/network/query/useQuery';
@@ -243,11 +244,17 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
           <ActivityIndicator aria-label={st('common_loading')} color={packetColors.white} />
         </Blank>
       );
+    if (isUnknownPacket(error))
+      return (
+        <Blank>
+          <Text style={styles.problem}>{st('red_packet_error_none')}</Text>
+        </Blank>
+      );
+    const why = whyOf(error, st);
     return (
-      <Blank retry={isUnknownPacket(error) ? undefined : refetch}>
-        <Text style={styles.problem}>
-          {st(isUnknownPacket(error) ? 'red_packet_error_none' : 'list_load_failed_empty')}
-        </Text>
+      <Blank retry={refetch}>
+        <Text style={styles.problem}>{st('list_load_failed_empty')}</Text>
+        {Boolean(why) && <Text style={styles.why}>{why}</Text>}
       </Blank>
     );
   };
@@ -286,6 +293,7 @@ const styles = StyleSheet.create({
   from: { ...font.body, textAlign: 'center', color: packetColors.white },
   wish: { ...font.large, textAlign: 'center', color: packetColors.white },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: packetColors.white },
+  why: { ...font.label, textAlign: 'center', color: packetColors.white },
   problem: { ...font.large, textAlign: 'center', color: packetColors.white },
   letter: {
     alignSelf: 'stretch',

@@ -56,5 +56,5 @@ const styles = createStyles((t) => ({
   more: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 2 },
   link: { ...font.label, color: t.secondary },
   // As high as what will stand there.
-  ghost: { height: 286, borderRadius: corner.card, backgroundColor: t.bgSub },
+  ghost: { height: 286, borderRadius: corner.card, backgroundColor: t.fill },
 }));

@@ -17,6 +17,7 @@ import { GhostRows } from '@/component/list/GhostRows';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { TryAgain } from '@/component/loading/TryAgain';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { PerfReportKey } from '@/network/report/PerfReportTool';
 import { TradeBotRankType } from '@/bot/screens/published/rankings/routes';
@@ -33,19 +34,11 @@ interface Listed {
 
 /** The first bots of a list, in a place that is as high before they are there. */
 const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: Listed) => {
-  const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.rows}>
       {!data && !error && <GhostRows />}
-      {!data && Boolean(error) && (
-        <EmptyComponent
-          text={st('list_load_failed_empty')}
-          buttonText={st('common_try_again')}
-          onPress={onRetry}
-          style={style.empty}
-        />
-      )}
+      {!data && Boolean(error) && <TryAgain error={error} onRetry={onRetry} style={style.empty} />}
       {data?.length === 0 && <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />}
       {data && data.length > 0 && (
         <SteadyRows>

@@ -1,0 +1,37 @@
+import { $st } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
+import { botKindName } from '@/bot/kinds/kinds';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { botOf, type OrderRequest } from './createOrder';
+import { pairOfRequest } from './reportCreation';
+import type { Summary } from './summary';
+
+const pairNameOf = (request: OrderRequest): string | undefined => {
+  const pair = pairOfRequest(request);
+  if (!pair) return undefined;
+  const { baseDisplay = coinName(pair.base), quoteDisplay = coinName(pair.quote) } =
+    SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? {};
+  return `${baseDisplay}/${quoteDisplay}`;
+};
+
+const openBots = async () => {
+  const { afterCreation } = await import('@/bot/screens/create/afterCreation');
+  afterCreation(undefined);
+};
+
+/** Whose answer was lost may be anywhere in the app by now: they read which bot it is about, and get to where it would be. */
+export const tellMaybeStarted = (request: OrderRequest, summary?: Summary) => {
+  const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
+  const bot = [$st(botKindName(botOf(request).type)), pairNameOf(request), amount]
+    .filter(Boolean)
+    .join(' · ');
+  tellUntilRead(
+    {
+      title: $st('bot_start_unknown_title'),
+      content: $st('bot_start_unknown', { bot }),
+      next: { text: $st('bot_start_unknown_open'), open: () => void openBots() },
+    },
+    'unknown end',
+  );
+};

@@ -1,0 +1,27 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { GhostRows } from '@/component/list/GhostRows';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useComingDeposit } from '@/wallet/history/comingDeposit';
+import { showDepositSheet } from '@/wallet/views/walletSheets';
+
+/** Says that there are no coins, or that the first ones are on their way. */
+export const NoCoins = () => {
+  const st = useStr();
+  const { coming, isAwaited } = useComingDeposit();
+  if (!coming && isAwaited) return <GhostRows />;
+  const [text, buttonText, onPress] = coming
+    ? [
+        st('deposit_coming', { amount: coming.amount }),
+        st('deposit_coming_show'),
+        () => navigate('DepositInfoDisplayPage', { currentCoinName: coming.coinName }),
+      ]
+    : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
+  return (
+    <EmptyComponent
+      drawing="coins"
+      {...{ text, buttonText, onPress }}
+      style={{ paddingTop: 48, paddingHorizontal: 24 }}
+    />
+  );
+};
