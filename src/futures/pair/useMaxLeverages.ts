@@ -7,5 +7,6 @@ export const useMaxLeverages = (isWanted = true) => {
   const mayAsk = useIsLogin() && isWanted;
   const { data } = useQuery({ ...allLeverageTiers, enabled: mayAsk });
   // Without any tier it is 0, and not known.
-  return (symbol: string) => (isWanted && symbol.includes('.PERP/') ? `${(mayAsk && data?.[symbol]?.maxLeverage) || '--'}x` : undefined);
+  return (symbol: string) =>
+    isWanted && symbol.includes('.PERP/') ? `${(mayAsk && data?.[symbol]?.maxLeverage) || '--'}x` : undefined;
 };

@@ -29,8 +29,8 @@ export const useComingDeposit = () => {
   const coin = coins.data?.find(({ currency }) => currency === record?.currency);
   const awaited = record ? coins : history;
   return {
-    coming: record &&
-      coin && { amount: num(record.amount, { coin: coin.display_name }), coinName: coin.coinName },
+    /** How much it is; nothing where none is known of. */
+    coming: record && coin && num(record.amount, { coin: coin.display_name }),
     /** Until the first answer, or the first failure: nobody waits for a bad line. */
     isAwaited: !awaited.isFetched && !awaited.failureCount,
   };

@@ -26,7 +26,6 @@ import { showDepositSheet } from './walletSheets';
 const curveHeight = 72;
 /** Larger texts leave no room beside what the day has brought. */
 const roomyScale = 1.2;
-const none: readonly number[] = [];
 
 /** How the day goes; or why nothing is known of it, and the way to try again. */
 const Today = ({ isFailed }: { isFailed: boolean }) => {
@@ -60,8 +59,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const month = useValueHistory(total);
   const monthText = useValueHistoryText(month);
-  // Its place is always kept: what stands below stays where it is, also on a first day.
-  const hasMonth = !month || month.length > 1;
+  const hasMonth = month !== undefined && month.length > 1;
   const value = valueText(total);
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
@@ -115,7 +113,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <View style={style.month}>
           {hasMonth && (
             <Curve
-              values={month ?? none}
+              values={month}
               height={curveHeight}
               color={accent}
               strokeWidth={2}
@@ -167,5 +165,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   late: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
+  // Also before it is known, and on a first day, which has none: what stands below stays where it is.
   month: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
 }));

@@ -14,20 +14,16 @@ interface Props {
   children: ReactNode;
 }
 
-/** A deposit that is on its way, and the way to its page. */
+/** A deposit that is on its way, and the way to how far it is. */
 export const ComingDeposit = ({ toCome, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { coming, isAwaited } = useComingDeposit();
   if (!coming) return isAwaited ? toCome : children;
-  const { amount, coinName } = coming;
   return (
     <View style={style.column}>
-      <Text style={style.headline}>{st('deposit_coming', { amount })}</Text>
-      <ForwardLink
-        text={st('deposit_coming_show')}
-        onPress={() => navigate('DepositInfoDisplayPage', { currentCoinName: coinName })}
-      />
+      <Text style={style.headline}>{st('deposit_coming', { amount: coming })}</Text>
+      <ForwardLink text={st('deposit_coming_show')} onPress={() => navigate('dwHistory')} />
     </View>
   );
 };

@@ -62,7 +62,7 @@ test('a first deposit on its way is told, with the way to it, and asked for once
   const sent = vi.spyOn(globalThis, 'fetch');
   const asked = () => sent.mock.calls.filter(([to]) => String(to).includes('/transactions/')).length;
   const Home = () => <HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>;
-  const user = await openPageForTests({ Home, DepositInfoDisplayPage: () => 'Its page' }, 'Home');
+  const user = await openPageForTests({ Home, dwHistory: () => 'Its page' }, 'Home');
   await screen.findByText('0.05 BTC is on its way');
   expect(screen.queryByText('Make your first deposit')).toBeNull();
   const record = { type: 'deposit', currency: 'BTC_BTC', timestamp: Date.now() };

@@ -65,5 +65,5 @@ const styles = createStyles((t) => ({
   // As high as the bar, which lies above its neighbours.
   fade: { position: 'absolute', end: 0, top: 0, bottom: 0, width: 24, zIndex: 1 },
   tab: { paddingHorizontal: 8 },
-  tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 12, paddingEnd: 16 },
+  tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 4, paddingEnd: 16 },
 }));

@@ -11,11 +11,7 @@ export const NoCoins = () => {
   const { coming, isAwaited } = useComingDeposit();
   if (!coming && isAwaited) return <GhostRows />;
   const [text, buttonText, onPress] = coming
-    ? [
-        st('deposit_coming', { amount: coming.amount }),
-        st('deposit_coming_show'),
-        () => navigate('DepositInfoDisplayPage', { currentCoinName: coming.coinName }),
-      ]
+    ? [st('deposit_coming', { amount: coming }), st('deposit_coming_show'), () => navigate('dwHistory')]
     : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
   return (
     <EmptyComponent
