@@ -102,7 +102,7 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('/v1/transfer'));
       await page.getByRole('button', { name: 'Confirm now' }).dblclick();
       await lost;
-      const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.3456 USDT/ });
+      const sent = page.getByRole('button', { name: /^(Transfer|Sent) 0xA1.*-12\.345678 USDT/ });
       await sent.waitFor();
       sandbox.clock.shift(120_000);
       await page.reload();

@@ -52,7 +52,8 @@ test('the hedge grid of an activity starts with one tap, for the sum that its bu
 test('the page of a campaign has a guest sign in, and their bonus then pays for a grid', () =>
   openApp(async ({ page, sandbox }) => {
     await page.goto(campaign('https://velkor.example/grid-bonus'));
-    await page.getByText('This offer hasn').waitFor();
+    // A stranger's page is none of the exchange's offers.
+    await page.waitForURL((url) => url.pathname === '/');
     expect(await page.locator('iframe').count()).toBe(0);
     await page.goto(campaign(`${sandbox.origin}/webHost/grid-bonus`));
     const takePart = page.frameLocator('iframe').getByRole('button', { name: 'Take part' });
