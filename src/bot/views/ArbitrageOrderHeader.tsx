@@ -37,9 +37,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, question }: Props) =
           <Text style={style.link}>{st('word_history')}</Text>
         </TouchableOpacity>
       </View>
-      {count === undefined && question && (
-        <PageToCome question={question} />
-      )}
+      {count === undefined && question && <PageToCome question={question} />}
       {count === 0 && (
         <EmptyComponent
           drawing="bot"

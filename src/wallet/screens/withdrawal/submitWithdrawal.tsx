@@ -126,7 +126,11 @@ const confirm = ({ coin, address, memo, amount, receiver, beneficiary, exchange 
   receiver
     ? askUser<true>(inSheet(), ({ answer, leave }) => (
         <InnerWithdrawReconfirm
-          account={{ avatar: avatarOrDefault(receiver.head_path), uid: receiver.uid, name: receiver.nickname }}
+          account={{
+            avatar: avatarOrDefault(receiver.head_path),
+            uid: receiver.uid,
+            name: receiver.nickname,
+          }}
           coin={{ name: getCurrencyDisplayName(coin), amount }}
           onOk={answer(true)}
           onCancel={leave}

@@ -24,8 +24,6 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   });
   const { precision, quoteDisplay } = form.symbol;
   const liquidation =
-    isWhole && data
-      ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay })
-      : undefined;
+    isWhole && data ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay }) : undefined;
   return { liquidation, isLoading };
 };

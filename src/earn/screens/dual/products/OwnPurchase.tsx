@@ -101,11 +101,7 @@ export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props
     },
   };
   return (
-    <SheetFrame
-      title={title(product)}
-      onClose={onDone}
-      actions={[typed.needsMoney ? lacking : next]}
-    >
+    <SheetFrame title={title(product)} onClose={onDone} actions={[typed.needsMoney ? lacking : next]}>
       <View style={style.matter}>
         <Text style={style.text}>{about(product)}</Text>
         <BoostNote product={product} />
