@@ -3,7 +3,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Groups in a line: the larger the user's letters, the fewer fit. */
-const countOf = (fontScale: number) => (fontScale <= 1.1 ? 5 : fontScale <= 1.6 ? 3 : 2);
+const countOf = (fontScale: number) => {
+  if (fontScale <= 1.1) return 5;
+  if (fontScale <= 1.6) return 3;
+  return fontScale <= 2.3 ? 2 : 1;
+};
 
 /**
  * All of an address, in groups that an eye can compare one by one. None stands out: whoever makes a copy sees to it that
