@@ -25,6 +25,7 @@ import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
 import { PositionCard } from './position/PositionCard';
 import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
+import * as requests from '@/futures/oneClick/OneClickAPI';
 import { openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
 import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
 
@@ -129,6 +130,22 @@ test('the share of the balance follows what is typed', async () => {
   act(() => openAddSheet(order));
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '750');
   expect(screen.getByRole('slider').getAttribute('aria-valuetext')).toBe('50%');
+});
+
+test('no position is called safe because a server has not worked out where it would be liquidated', async () => {
+  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  const asked = vi
+    .spyOn(requests, 'precheckAddPosition')
+    .mockReturnValue(of({ liquidate_price: '0.00000000' }));
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
+  await waitFor(() => expect(asked).toHaveBeenCalled());
+  const title = await screen.findByText('Liquidation price after it');
+  await waitFor(() =>
+    expect(title.parentElement?.parentElement?.textContent).toMatch(/after it\D*\d\d,\d{3}/),
+  );
 });
 
 test('of a position that is still being opened, what has filled stays when the rest is cancelled', async () => {

@@ -86,8 +86,10 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   });
   const latest = useTicker({ base, quote })?.latest;
   const tiers = useLeverageTiers(pair.symbol).data?.rows;
+  const told = check.data?.liquidate_price;
+  // Servers that write "none" as 0 mean that they haven't worked it out: only the position itself tells that it is safe.
   const after =
-    check.data && (check.data.liquidate_price ?? liquidationAfter(order, { added: amount, latest, tiers }));
+    check.data && (Number(told) > 0 ? told : liquidationAfter(order, { added: amount, latest, tiers }));
   const shownOf = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = shownOf(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
