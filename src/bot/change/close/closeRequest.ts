@@ -87,8 +87,9 @@ export const cancelSingleOrder = (
     choice: { id: bot.id, side },
     steps: async (_, { ask, send }) => {
       const closing = closingOf(bot.orderType);
-      const model = choose && (await ask(choose()));
+      // First: whoever then says yes to what comes back gets out at once.
       const close_note = closing.asksWhy ? await ask(askWhy()) : undefined;
+      const model = choose && (await ask(choose()));
       const options = given({ ...closing.fields(botOrders.get(bot.id) ?? bot, model, side), close_note });
       const id = await send(
         (once) => withProgress(requestClose(bot, options, once)),
