@@ -16,16 +16,6 @@ test('the first page has the tabs, and prices for guests', () =>
     await page.waitForURL('**/CoinMarket**');
   }));
 
-test("the network check tells the exchange's time", () =>
-  openApp(
-    async ({ page, sandbox }) => {
-      sandbox.clock.set(new Date().setHours(12, 34, 5, 0), true);
-      await page.reload();
-      await page.getByRole('timer').filter({ hasText: '12:34:' }).waitFor();
-    },
-    { path: '/NetworkDetectionPage' },
-  ));
-
 test('the first page stands with the scripts that its address names', () =>
   openApp(async ({ page }) => {
     const names = await (await page.request.get('/')).text();
@@ -91,6 +81,11 @@ test('an unknown address says so and leads home', () =>
     },
     { path: '/no/such/page' },
   ));
+
+test('a build for users has no debug page', () =>
+  openApp(async ({ page }) => void (await page.getByText('Page not found').waitFor()), {
+    path: '/DebugPage',
+  }));
 
 test('a start that gets no texts says so, and can be tried again', () =>
   openApp(async ({ page }) => {

@@ -1,4 +1,4 @@
-import { flawOf, isUnit, type Item } from './figures';
+import { flawOf, isRecord, isUnit, type Item } from './figures';
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
@@ -85,8 +85,8 @@ const readFields = (line: string): Field[][] => {
       if (!kinds[holds] && !isUnit(holds) && !isJson && !holds.includes('|'))
         throw new Error(`No kind of field: ${word}`);
       const isList = words[0] === '[';
-      const isRecord = isList || words[0] === '{';
-      if (isRecord) words.shift();
+      const hasFields = isList || words[0] === '{';
+      if (hasFields) words.shift();
       const isOptional = mark === '?';
       fields.push({
         name,
@@ -94,7 +94,7 @@ const readFields = (line: string): Field[][] => {
         isOwn: Boolean(own),
         isList,
         isJson,
-        holds: isRecord ? read() : holds,
+        holds: hasFields ? read() : holds,
       });
     }
     return forms;
@@ -109,9 +109,6 @@ const readText = (value: unknown): unknown =>
 /** A value as a difference tells it: the same for all amounts, ids and times. */
 const show = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
-
-const isRecord = (value: unknown): value is Item =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const formOf = (forms: Field[][], record: Item, where: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];

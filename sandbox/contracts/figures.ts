@@ -25,6 +25,8 @@ const units = new Set([
 export const isUnit = (kind: string) => units.has(kind.replace(/^[±-]?#?/, ''));
 
 export type Item = Record<string, unknown>;
+export const isRecord = (value: unknown): value is Item =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
 
 const stopUnits: Record<string, string> = {
   profit_ratio: 'Fraction',

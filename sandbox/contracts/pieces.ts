@@ -1,8 +1,6 @@
 import type { Change } from './fields';
-import type { Item } from './figures';
+import { isRecord, type Item } from './figures';
 
-const isRecord = (value: unknown): value is Item =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** A record is known by the first of these that it has: it may name others, too. */

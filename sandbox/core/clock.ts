@@ -22,3 +22,5 @@ export const createClock = (startTime = Date.now()): Clock => {
 
 /** When a time's day began, in universal time. */
 export const dayStartOf = (time: number) => time - (time % 86_400_000);
+/** The day of a time, in universal time: 2026-01-31. */
+export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);

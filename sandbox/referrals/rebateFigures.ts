@@ -1,4 +1,4 @@
-import { dayStartOf } from '../core/clock';
+import { dateOf, dayStartOf } from '../core/clock';
 import { dollarsOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';
 import { type Money, sumOf, textOf, times } from '../exchange/money';
@@ -144,8 +144,6 @@ export const statisticsOf = (asked: Asked) => {
   const kinds = byType(exchange, rebates).map(([rebate_type, own]) => ({ rebate_type, ...sums(own) }));
   return { rebate_stat: { ...sums(rebates), kinds } };
 };
-
-const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
 
 /** Rebates by day, the first one first. */
 export const historyOf = (asked: Asked) => {

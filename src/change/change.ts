@@ -25,7 +25,7 @@ import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { holdTabsOff } from '@/platform/tabs';
-import { isBusy, setBusy, tellChange } from './busy';
+import { isBusy, noteEnd, setBusy, tellChange } from './busy';
 import { forgetTry, isTryKept, keepTry, keptTry } from './changeIds';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
@@ -59,9 +59,11 @@ export interface Tools {
   /**
    * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
    * After each yes, all that was checked is looked at once more before anything is sent. Where an earlier try had no answer, what
-   * that has done may be all that is wrong: the refusal then waits for the next question or request, which looks for it first.
+   * that has done may be all that is wrong: the refusal then waits for the next request, which looks for it first.
    */
   check: (check: Check) => Promise<void>;
+  /** A check has said no, and only an earlier try can still be the answer: `send` looks for that, and there is nothing to ask. */
+  isRefused: () => boolean;
   /** `send` does so by itself. For steps that hand on to changes of their own, which ask nothing any more. */
   lookAgain: () => Promise<void>;
   /**
@@ -235,7 +237,9 @@ const createTools = (
     const kept = await keptTry(key, place);
     let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
-    const lookBack = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
+    const firstLook = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
+    // One that can't even begin has found nothing out.
+    const lookBack: typeof look = (lost) => defer(() => firstLook(lost));
     // An earlier try may have gone through without a word.
     const before =
       earlier &&
@@ -284,7 +288,7 @@ const createTools = (
           const found = await search(() => look(sent), error);
           stopIfGone();
           if (found !== undefined) return await accept(found instanceof CalledOff ? found.reply : found);
-          earlierLooks.set(sent.id, lookBack);
+          earlierLooks.set(sent.id, firstLook);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
@@ -299,7 +303,7 @@ const createTools = (
       }
     }
   };
-  return { ask, check, lookAgain, send };
+  return { ask, check, isRefused: () => refusal !== undefined, lookAgain, send };
 };
 
 /**
@@ -353,6 +357,7 @@ export const change = async <Choice, Reply>({
   await tabs.letGo?.();
   setBusy(thing, false);
   if (isGone()) return { end: 'stopped', done: count.done };
+  noteEnd(thing, end);
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
     if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');

@@ -1,6 +1,5 @@
+import { isCallOff } from './isCallOff.web';
 import { savePicture } from './savePicture.web';
-
-const isClosed = (error: unknown) => error instanceof DOMException && error.name === 'AbortError';
 
 const fileOf = (address: string): File => {
   const bytes = Uint8Array.from(atob(address.split(',')[1] ?? ''), (letter) => letter.charCodeAt(0));
@@ -15,8 +14,7 @@ export const sharePicture = async (address: string): Promise<{ isSaved: boolean 
       await navigator.share(shared);
       return { isSaved: false };
     } catch (error) {
-      // The user has closed the list of apps.
-      if (isClosed(error)) return { isSaved: false };
+      if (isCallOff(error)) return { isSaved: false };
     }
   }
   await savePicture(address);

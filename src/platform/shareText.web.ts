@@ -1,6 +1,5 @@
 import { setStringAsync } from 'expo-clipboard';
-
-const isCancelled = (error: unknown) => error instanceof DOMException && error.name === 'AbortError';
+import { isCallOff } from './isCallOff.web';
 
 /** Browsers share with other apps where the system can; elsewhere the text is copied. */
 export const shareText = async (text: string): Promise<{ isCopied: boolean }> => {
@@ -9,7 +8,7 @@ export const shareText = async (text: string): Promise<{ isCopied: boolean }> =>
       await navigator.share({ text });
       return { isCopied: false };
     } catch (error) {
-      if (isCancelled(error)) return { isCopied: false };
+      if (isCallOff(error)) return { isCopied: false };
     }
   }
   await setStringAsync(text);

@@ -148,3 +148,17 @@ test.each<[keyof typeof finders, status: string, isCalledOff: boolean]>([
   expect(found).toBeDefined();
   expect(found instanceof CalledOff).toBe(isCalledOff);
 });
+
+test('between users there is no fee: a smaller withdrawal to one is not taken for the lost one', async () => {
+  const withFee = { ...coin, fee: '1' };
+  const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
+  const smaller = { id: '2', timestamp: Date.now(), amount: '9' };
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [smaller] }) as never);
+  const find = (to?: typeof receiver) =>
+    firstValueFrom(
+      findWithdrawal({ coin: withFee, amount: '10', address: 'r', memo: '', receiver: to }, sentNow('lost')),
+    );
+  expect(await find(receiver)).toBeUndefined();
+  // Out on the chain, the record may tell what arrives.
+  expect(await find()).toMatchObject({ id: '2' });
+});

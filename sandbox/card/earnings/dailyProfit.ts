@@ -1,5 +1,5 @@
 import { allAccounts } from '../../account/accounts';
-import { dayStartOf } from '../../core/clock';
+import { dateOf, dayStartOf } from '../../core/clock';
 import type { World } from '../../core/service';
 import type { Core } from '../../exchange/core';
 import { house } from '../../exchange/ledger';
@@ -23,7 +23,6 @@ interface DayProfit {
 const profitsIn = perWorld(() => new Map<string, DayProfit[]>());
 export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
 
-export const dateOf = (time: number) => new Date(time).toISOString().slice(0, 10);
 export const nextPayment = ({ events }: Pick<Core, 'events'>) => dayStartOf(events.now()) + day;
 
 /** Pays for each day, as soon as it is over, what the balances of all cards have earned. */

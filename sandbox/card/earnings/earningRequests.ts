@@ -1,8 +1,9 @@
+import { dateOf } from '../../core/clock';
 import { absolute, sumOf, textOf } from '../../exchange/money';
 import type { Asked } from '../../exchange/services/forTrader';
 import { cardCoin, type Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';
-import { dateOf, nextPayment, profitsOf } from './dailyProfit';
+import { nextPayment, profitsOf } from './dailyProfit';
 import { rebatesOf } from './rebates';
 import { rateOf, vipTasksOf } from './vipTasks';
 

@@ -2,15 +2,8 @@ import { dayStartOf } from '../../core/clock';
 import type { Exchange } from '../../exchange/exchange';
 import { type Money, numberOf, textOf } from '../../exchange/money';
 import { perWorld } from '../../user/perWorld';
-import {
-  type ChainToken,
-  chainTokens,
-  eth,
-  priceOfToken,
-  textOfNumber,
-  tokenOfCoin,
-  tokenToWire,
-} from '../tokens';
+import { dollars } from '../market/figures';
+import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
 import { averageCostOf, todayOf } from './flows';
 
 /** Which tokens users want to see, or not, by their addresses. */
@@ -31,9 +24,6 @@ export const listedFor = ({ onchain }: Exchange, userId: string, choices: Readon
   chainTokens.filter(
     (token) => usual.has(token) || choices.has(token) || onchain.balanceOf(userId, token) > 0n,
   );
-
-/** Dollars, to the cent. */
-const dollars = (value: number) => textOfNumber(Number(value.toFixed(2)) || 0);
 
 export const walletToWire = ({ onchain, market, events }: Exchange, userId: string) => {
   const now = events.now();

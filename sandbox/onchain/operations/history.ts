@@ -1,5 +1,6 @@
 import { Refusal } from '../../account/Refusal';
 import type { Asked } from '../../exchange/services/forTrader';
+import { pageAsked } from '../asked';
 import { transactionToWire } from '../chain/transactions';
 
 type Answer = (asked: Asked) => unknown;
@@ -8,14 +9,8 @@ const history: Answer = ({ exchange: { onchain }, userId, query, origin }) => {
   const all = onchain
     .historyOf(userId)
     .filter((one) => query.include_pending === 'true' || !onchain.isWaiting(one));
-  // New ones come in front meanwhile: a page goes on after the last one that was seen.
-  const start = all.findIndex(({ id }) => id === query.cursor) + 1;
-  const entries = all.slice(start, start + (Number(query.limit) || 20));
-  const isLast = start + entries.length >= all.length;
-  return {
-    history: entries.map((one) => transactionToWire(one, origin)),
-    ...(!isLast && { next: entries.at(-1)?.id }),
-  };
+  const { page, next } = pageAsked(all, query);
+  return { history: page.map((one) => transactionToWire(one, origin)), next };
 };
 
 const historyDetail: Answer = ({ exchange: { onchain }, userId, query, origin }) => {

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useAppActive } from '@/base/activity/useAppActive';
+import { isCodeMissing } from '@/network/isCodeMissing';
 import { withinTime } from '@/network/withinTime';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -11,10 +12,6 @@ import { targetOf } from '@/app/router/loginGate';
 const startDelay = 3000;
 /** The account and live prices need no texts to begin. */
 const textPatience = 3000;
-
-/** In the words of Chromium, Firefox and Safari. */
-const isCodeMissing = (error: unknown) =>
-  error instanceof TypeError && /dynamically imported module|module script/i.test(error.message);
 
 /** Browsers fetch the code for it first: on a bad line it begins as soon as that has arrived. */
 const startArea = async (start: () => unknown) => {

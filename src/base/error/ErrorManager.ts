@@ -1,3 +1,4 @@
+import { isCodeMissing } from '@/network/isCodeMissing';
 import { isRecord, toText } from '@/network/values';
 import { findText } from '@/base/texts/translate';
 
@@ -19,8 +20,8 @@ const messageOf = (error: unknown): string => {
  * message.
  */
 const textOf = (error: Record<string, unknown>) =>
-  // Browsers load the app's code when it is first needed: it was the network that failed.
-  (error.name === 'AsyncRequireError' ? findText('app_failed_text') : undefined) ??
+  // It was the network that failed.
+  (isCodeMissing(error) ? findText('app_failed_text') : undefined) ??
   findText(`error_code_${String(error.code)}`) ??
   findText(`error_code_${String(error.reason)}`) ??
   findText(`error_code_${String(error.message)}`);

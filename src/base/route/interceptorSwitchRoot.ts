@@ -4,7 +4,12 @@ import { Constants } from '@/platform/constants';
 import { switchAppHomeMain } from './homeMain';
 import { navigationContainerRef } from './navigation';
 import { type HomeMainName, homeMainData } from './openHome';
-import type { NestedParams } from './routeTexts';
+
+/** A page with the page inside it that is meant, to any depth. */
+interface NestedParams {
+  screen?: string;
+  params?: NestedParams | object;
+}
 
 const open = (name: string, params?: object) =>
   (navigationContainerRef.navigate as (name: string, params?: object) => void)(name, params);

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 
 /**
  * A value of one file that views follow, for what is too small or too quick for the store. Its hook needs a name of its
- * own, by which the compiler knows it: `export const useProgress = progress.use`.
+ * own, by which the linter knows it for one: `export const useProgress = progress.use`.
  */
 export const createLiveValue = <T>(initial: T) => {
   let value = initial;

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { interval } from 'rxjs';
+import { interval, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -30,4 +30,15 @@ test('a form that is left for a moment has the latest money on its return, and r
   turn(true);
   wait(1000);
   expect(result.current).toBe(0);
+});
+
+test('it comes in the end though the code that knows the user did not arrive at first', () => {
+  const missing = throwError(() => new TypeError('Failed to fetch dynamically imported module'));
+  const getUserId = vi.fn(() => of('1')).mockReturnValueOnce(missing);
+  lendForTests('http://127.0.0.1:1', { ...signedIn, getUserId });
+  const money = createUserValue(() => of(5));
+  const { result } = renderHook(() => useUserValue(money));
+  expect(result.current).toBeUndefined();
+  act(() => vi.advanceTimersByTime(10_000));
+  expect(result.current).toBe(5);
 });

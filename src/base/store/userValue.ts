@@ -7,6 +7,7 @@ import {
   map,
   type Observable,
   of,
+  retry,
   share,
   startWith,
   switchMap,
@@ -24,6 +25,9 @@ export interface UserValue<Value> {
   follow: (listener: () => void) => () => void;
 }
 
+/** Browsers fetch the code that knows the user: on a bad line it is asked for again after so many milliseconds. */
+const untilNextTry = 3000;
+
 /**
  * Something of the signed-in user that changes by itself, such as balances. All readers share one source, which works
  * while somebody reads; it gets the value that was known last. Nothing of one user can be read by the next.
@@ -34,6 +38,7 @@ export const createUserValue = <Value>(source: (last?: Value) => Observable<Valu
     latest = undefined;
   });
   const ofUser = defer(() => getTradeDependencyInstance().getUserId()).pipe(
+    retry({ delay: untilNextTry }),
     take(1),
     switchMap((userId) => (userId ? source(latest) : EMPTY)),
   );

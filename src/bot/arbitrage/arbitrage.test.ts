@@ -5,6 +5,7 @@ import { calcLiquidatePriceAfterMargin, queryMaxProfitWithDrawn } from '@/bot/ch
 import { mostReducible, mostReducibleInCoin } from '@/bot/change/money/reducible';
 import { mostInvestment } from '@/bot/orderSize/useMostInvestment';
 import { queryMinInvest } from './leastInvestment';
+import { positionChange } from './positionChange';
 import { priceGapText } from './priceGap';
 import { type ArbitrageForm, getCreateOrderRequest } from './request';
 import { weekRateOf } from './weekRate';
@@ -50,6 +51,15 @@ test.each([
   });
   const rate = bot && weekRateOf(bot);
   expect(rate && Number(rate.toFixed(6))).toBe(percent);
+});
+
+test.each([
+  [{ adding_position: 1 }, 'adding'],
+  [{ adding_position: false, reducing_position: 'true' }, 'reducing'],
+  [{ adding_position: 0 }, undefined],
+])('an arbitrage that tells %j is %s', (data, way) => {
+  const bot = convertToExchangeOrder({ hm_order_id: '7', hm_order_type: 'fsa', hm_order_data: data });
+  expect(bot && positionChange(bot)).toBe(way);
 });
 
 test('an investment is limited by the position that it opens', () => {

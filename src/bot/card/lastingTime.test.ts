@@ -12,6 +12,7 @@ test('how long a bot ran', () => {
   );
   expect(getOrderLastingTimeShortVersion({ ...ended, isRough: true })).toBe(whole.slice(0, 3).join(' '));
   expect(getOrderLastingTimeShortVersion({ ...ended, endTime: 0 })).toBe('Ran 0grid_order_lasting_minute');
+  expect(getOrderLastingTimeShortVersion({ ...ended, startTime: Number.NaN })).toBe('Ran --');
   expect(getOrderLastingTimeShortVersion({ ...ended, isRunning: true, isWaiting: true })).toBe(
     'grid_order_isnot_running',
   );

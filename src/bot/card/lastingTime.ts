@@ -23,6 +23,7 @@ export const getOrderLastingTimeShortVersion = (life: Life): string => {
   const { withSeconds, isRough } = life;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');
   const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
+  if (Number.isNaN(time)) return `${label} ${unknown}`;
   const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,

@@ -100,7 +100,7 @@ export const changeOrderTriggerPrices = (wanted: TriggerChange, once?: string) =
   const { orderType, orderId } = wanted;
   const entry = entryOf(wanted);
   // With limits the list has a name; without, the body is the list itself, whose id travels in the address.
-  const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : JSON.stringify([entry]);
+  const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : [entry];
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, { once });
 };
 

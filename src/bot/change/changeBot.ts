@@ -127,7 +127,8 @@ export interface BotTools {
 
 /**
  * The road of all changes of a running bot: one at a time, each request sent once and found again by its id. Prices don't
- * belong into the choice: they move by themselves, and the next tap would pass for another change.
+ * belong into the choice: they move by themselves, and the next tap would pass for another change. What follows from them is
+ * left out of `sameBy`.
  */
 export const changeBot = <Choice, Reply>(
   bot: Bot,
@@ -135,11 +136,13 @@ export const changeBot = <Choice, Reply>(
   choice: Choice,
   steps: (choice: Choice, tools: BotTools) => Promise<Reply>,
   tell: Tell<Reply> = tellEnd(),
+  sameBy?: (choice: Choice) => unknown,
 ): Promise<End<Reply>> =>
   change({
     thing: botInWork(bot),
     what,
     choice,
+    sameBy,
     steps: (chosen, { ask, check, send }) =>
       steps(chosen, {
         ask,

@@ -7,6 +7,7 @@ import { botData, isWaiting } from '@/bot/card/life';
 import { createOrder } from '@/bot/create/createOrder';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
@@ -385,6 +386,36 @@ test('a basket gets other coins and another rule, each sent once', async () => {
   // One rebalance more, not two.
   const count = (basket?: ExchangeOrder) => basket?.exchangeSROrder?.rebalanceRecordCount ?? 0;
   expect(count(latest)).toBe(count(bot) + 1);
+});
+
+test('a basket whose new rule was found late still gets its new coins', async () => {
+  const bot = await firstOf('smart_rebalance');
+  const portfolio = [
+    { base: 'BTC', percent: '0.5' },
+    { base: 'BNB', percent: '0.5' },
+  ];
+  const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.05' };
+  const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/`;
+  await turn('faults', { path: `${path}update_`, kind: 'lostAnswer', times: 1 });
+  await turn('faults', { path, kind: 'errorCode', times: 3 });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const tap = async () => {
+    let isOver = false;
+    const end = changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }).finally(
+      () => (isOver = true),
+    );
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(isOver).toBe(true);
+    });
+    return end;
+  };
+  expect(await tap()).toMatchObject({ end: 'unknown' });
+  await firstValueFrom(readBot(bot));
+  expect(await tap()).toMatchObject({ end: 'accepted' });
+  vi.useRealTimers();
+  const latest = await firstValueFrom(readBot(bot));
+  expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
 });
 
 test('one coin of a plan is bought for more, and only below a price', async () => {

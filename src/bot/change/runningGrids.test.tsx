@@ -130,6 +130,22 @@ test('a request that never arrived is sent once more, whatever else has changed 
   await cancelSingleOrder(bot, { tell: silently });
 });
 
+test('what a new range lacks is added once, though it has moved with the price before the second try', async () => {
+  const bot = await openGrid();
+  const before = await freeDollars();
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
+  await turn('faults', { path: `${path}adjust_params/`, kind: 'lostAnswer', times: 1 });
+  await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
+  const { low, high, number } = gridOf(bot);
+  const range = { bottom: String(low), top: String(high * 1.05), row: number };
+  const adjust = (quote_investment: string) =>
+    adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: true, quote_investment }, silently);
+  expect(await adjust('50')).toMatchObject({ end: 'unknown' });
+  expect(await adjust('50.3')).toMatchObject(accepted);
+  expect(before - (await freeDollars())).toBeCloseTo(50, 6);
+  await cancelSingleOrder(bot, { tell: silently });
+});
+
 test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
   [
     'a smaller position',

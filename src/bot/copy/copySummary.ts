@@ -6,7 +6,7 @@ import { coinName } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
-import { signalText } from '@/bot/orders/smartCopy';
+import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { shareNotes } from './agreedShare';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
@@ -79,7 +79,7 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({
-            title: [`· ${coinName(String(base))}`, signalText(signal_param)].filter(Boolean).join(' · '),
+            title: [`· ${coinName(String(base))}`, nameOfSignal(signal_param)].filter(Boolean).join(' · '),
             value: money(amount),
           }))
         : []),

@@ -9,7 +9,7 @@ import {
   createCustomOrder,
   createMarketOrder,
   type MarketParam,
-} from '@/spot/orders/createSpotOrder';
+} from '@/spot/orders/createCustomOrder';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { Service } from '@/bot/kinds/Service';

@@ -106,18 +106,18 @@ const atTheStart = (check: GridNeeds, form: GridForm): GridNeeds => {
 
 /** For forms that invest both coins: what they need, why they can't start, and what to trade before. */
 export const useRequiredBalance = (form: GridForm) => {
-  const { baseAvailable: base = 0, quoteAvailable: quote = 0, symbol } = form;
+  const { baseAvailable, quoteAvailable, symbol } = form;
   const price = openingPrice(form);
-  const isReady = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
-  const { data, isLoading } = useQuery({
-    ...checkGridBalance(form, { base, quote }),
-    enabled: isReady === true,
-  });
-  const check = data && atTheStart(data, form);
+  const isGrid = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
+  // Nobody lacks what isn't known.
+  const isReady = isGrid && baseAvailable !== undefined && quoteAvailable !== undefined;
+  const held = { base: baseAvailable ?? 0, quote: quoteAvailable ?? 0 };
+  const { data, isLoading } = useQuery({ ...checkGridBalance(form, held), enabled: isReady === true });
+  const check = isReady && data ? atTheStart(data, form) : undefined;
   return {
     needBase: check?.needBase,
     needQuote: check?.needQuote,
     isLoading,
-    ...(check && processCheckGridBalanceResult(check, symbol, { base, quote, price })),
+    ...(check && processCheckGridBalanceResult(check, symbol, { ...held, price })),
   };
 };

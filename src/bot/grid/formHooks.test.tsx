@@ -71,6 +71,9 @@ test('a grid in both coins says what is missing', async () => {
     useRequiredBalance({ ...both, triggerPrice: '50000', baseAvailable: '0.05', quoteAvailable: '100000' }),
   );
   await waitFor(() => expect(waiting.result.current).toMatchObject({ needBase: 0.08, needQuote: 450 }));
+  // What its user has isn't known: nobody can say that it is too little.
+  const unknown = renderHook(() => useRequiredBalance({ ...both, quoteAvailable: '100000' }));
+  expect(unknown.result.current).toEqual({ isLoading: false });
 });
 
 test('an amount follows its slider, and a new price leaves it alone', () => {

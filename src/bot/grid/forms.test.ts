@@ -106,6 +106,8 @@ test('a request says when and how dearly the bot starts, and leaves its form alo
   expect(() => getCreateOrderRequest({ ...both, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
     expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
   );
+  // What isn't known may be enough: the servers decide.
+  expect(getCreateOrderRequest(both)).toMatchObject({ quote_total_investment: '400' });
 });
 
 test.each([

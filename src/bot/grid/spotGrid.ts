@@ -8,8 +8,8 @@ import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAt } from './volume';
 
 const isSet = (value?: Numeric) => !new SafeDecimal(value).isZero();
-const isMore = (need?: Numeric, available?: Numeric) =>
-  new SafeDecimal(need).greaterThan(new SafeDecimal(available));
+const isMore = (need: Numeric, available?: Numeric) =>
+  available !== undefined && new SafeDecimal(need).greaterThan(available);
 
 /** What a grid takes of both coins at the price at which it begins. */
 const bothCoins = (form: GridForm) => {

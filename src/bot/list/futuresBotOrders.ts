@@ -3,7 +3,7 @@ import type { Question } from '@/network/query/cache';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { queryAllBotOrdersV5 } from './listRequests';
+import { queryAllRuningBotOrders } from './listRequests';
 
 interface OrdersOfBot {
   id: string;
@@ -24,12 +24,11 @@ export const futuresBotOrders = (
 ): Question<OrdersOfBot[]> => ({
   key: ['futuresBotOrders', base, quote, ...(ids ?? ['all'])],
   ask: () =>
-    queryAllBotOrdersV5({
-      status: 'running',
+    queryAllRuningBotOrders({
       pair: { base, quote },
       exclude_order_types: typesWhere(({ isApart }) => isApart).join(','),
     }).pipe(
-      switchMap(({ orders }) => {
+      switchMap((orders) => {
         // Where those of a new kind keep their orders is not known.
         const known = orders.filter(({ orderType }) => orderType !== 'unknown');
         const bots = known.filter(({ id }) => ids?.includes(id) ?? true);

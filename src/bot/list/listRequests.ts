@@ -70,7 +70,7 @@ export const queryAllBotOrdersV5 = (filter: BotFilter = {}): Observable<OrderPag
   question(`${hosts().tradingBotApiHost}/orders/`, filterFields(filter)).pipe(map(toPage));
 
 /** All running bots, of all kinds or some. A page begins where the last one ended: none shifts between them. */
-export const queryAllRuningBotOrders = (filter: Pick<BotFilter, 'orderTypes' | 'include_dual_auto'> = {}) => {
+export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'pageToken'> = {}) => {
   const pageOf = (pageToken?: string) => queryAllBotOrdersV5({ ...filter, status: 'running', pageToken });
   return pageOf().pipe(
     expand(({ nextPageToken: next }) => (next ? pageOf(next) : EMPTY)),

@@ -1,5 +1,6 @@
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { botUrl } from '@/bot/kinds/botPaths';
+import { dataOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -8,8 +9,7 @@ import { askWithBody, type Fields } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
 
-const leastIn = (answer: unknown): string | undefined =>
-  isRecord(answer) && answer.min_investment !== undefined ? String(answer.min_investment) : undefined;
+const leastIn = (answer: unknown): string | undefined => textOf(dataOf(answer).min_investment);
 
 /** A request without money in it is refused; the refusal names the least. */
 const fromRefusal = (error: unknown): Observable<string> => {

@@ -27,11 +27,10 @@ import {
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { countOf, type Data, numberOf, textOf } from '@/network/answer/fields';
 import type { Question } from '@/network/query/cache';
-import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { botData } from '@/bot/card/life';
 import { optionalFraction, optionalLoss } from '@/bot/create/typed';
-import { canBeFollowed, marketIn, parseStrategyTitle, tradedPairsOf } from './strategyFields';
+import { canBeFollowed, marketIn, nameOfSignal, parseStrategyTitle, tradedPairsOf } from './strategyFields';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -141,19 +140,13 @@ export const copySignals = (pair: Pair): Question<CopySignal[]> => {
   };
 };
 
-/** What a signal is called. Servers keep it as a record, or as the text of one. */
-export const signalText = (param: unknown): string | undefined => {
-  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
-  return textOf(isRecord(record) ? Object.values(record)[0] : param);
-};
-
 /** What a bot follows: whoever copies it need not find that in the list of signals. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
   const { kol_signal_id, kol_nickname, signal_type, signal_param } = botData(bot);
   const param =
     signal_param ?? (copy?.coins.find((coin) => coin.base === base) ?? copy?.coins[0])?.signal_param;
-  const name = copy?.signalName || signalText(param);
+  const name = copy?.signalName || nameOfSignal(param);
   if (!name) return undefined;
   return {
     id: textOf(kol_signal_id) ?? '',

@@ -1,15 +1,12 @@
 import { localeData } from '@/base/texts/localeData';
 import { type Data, recordsOf, textOf } from '@/network/answer/fields';
+import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
 /** What experts write about their strategies comes as a text with fields inside. */
 const propertiesOf = (properties: unknown): Data => {
-  try {
-    const fields: unknown = JSON.parse(String(properties));
-    return isRecord(fields) ? fields : {};
-  } catch {
-    return {};
-  }
+  const fields = parseStored<unknown>(String(properties));
+  return isRecord(fields) ? fields : {};
 };
 
 /** Titles come by language. */
@@ -23,6 +20,12 @@ export const parseStrategyTitle = (properties: unknown): string => {
 /** Which indicator draws the strategy on a chart. */
 export const parseStrategyTvIndicator = (properties: unknown): string =>
   textOf(propertiesOf(properties).tv_indicator) ?? '';
+
+/** What a signal is called that bots follow, out of its parameters. Servers keep them as a record, or as the text of one. */
+export const nameOfSignal = (param: unknown): string | undefined => {
+  const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
+  return textOf(isRecord(record) ? Object.values(record)[0] : param);
+};
 
 export const pairsIn = (symbols: unknown) =>
   recordsOf(symbols).map(({ base, quote }) => ({ base: String(base), quote: String(quote) }));

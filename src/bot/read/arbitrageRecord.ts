@@ -1,4 +1,5 @@
 import { amounts, defineRecord, figure, figures, flags, results, texts } from '@/network/answer/fields';
+
 // Bots that hold a coin and sell it as a perpetual at the same time, for what the perpetual pays.
 
 const legs = {

@@ -1,4 +1,5 @@
 import { amounts, defineRecord, figure, figures, flags, results, text, texts } from '@/network/answer/fields';
+
 // Bots that wait for a price, or buy and sell in parts.
 
 export const convertTrailingStop = defineRecord({

@@ -3,6 +3,7 @@ import {
   amount,
   amounts,
   asTold,
+  count,
   type Data,
   defineRecord,
   figure,
@@ -131,7 +132,7 @@ const convertFollowed = defineRecord({
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertFollowed),
-  currentQuoteAmount: optionalAmount(),
+  currentQuoteAmount: count(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
   ...figures('profit', 'quoteOriginalInvestment'),
   ...amounts('expiredAt'),

@@ -1,4 +1,5 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
@@ -73,12 +74,7 @@ export const isRuleWhole = ({ mode, ranks }: RebalanceRule, coins: number): bool
   mode !== momentum || (ranks.length === coins && areSharesWhole(ranks));
 
 const readMomentum = (param: string): Partial<RebalanceRule> => {
-  let value: unknown;
-  try {
-    value = JSON.parse(param);
-  } catch {
-    return {};
-  }
+  const value = parseStored<unknown>(param);
   if (!isRecord(value)) return {};
   const { sub_type, interval, ror, check_profit, percents } = value;
   return {

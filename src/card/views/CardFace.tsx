@@ -82,11 +82,16 @@ export const CardFace = memo(({ card, width, details }: Props) => {
             )}
           </View>
           <CardChip ink={look.ink} size={30 * unit} />
-          <View style={[own.row, own.foot]}>
+          <View>
             <View style={own.person}>
               <Text
                 allowFontScaling={false}
-                style={[own.number, ink, { fontSize: (details ? 17 : 15) * unit, lineHeight: 24 * unit }]}
+                numberOfLines={1}
+                style={[
+                  own.number,
+                  ink,
+                  { fontSize: (details ? 17 : 15) * unit, lineHeight: 24 * unit, letterSpacing: unit },
+                ]}
               >
                 {details ? inFours(details.card_number) : `••••  ${digits || '••••'}`}
               </Text>
@@ -98,18 +103,25 @@ export const CardFace = memo(({ card, width, details }: Props) => {
               <Text
                 allowFontScaling={false}
                 numberOfLines={1}
-                style={[own.holder, ink, { fontSize: 11 * unit, lineHeight: 15 * unit }]}
+                style={[
+                  own.holder,
+                  ink,
+                  { fontSize: 11 * unit, lineHeight: 15 * unit, marginRight: 76 * unit },
+                ]}
               >
                 {card_info.holder_name.toUpperCase()}
               </Text>
             </View>
-            {kind.issuer === 'VISA' ? (
-              <Text allowFontScaling={false} style={[own.visa, ink, { fontSize: 24 * unit }]}>
-                VISA
-              </Text>
-            ) : (
-              <CirclesMark size={26 * unit} />
-            )}
+            {/* A whole number needs the line above it to the end. */}
+            <View style={own.mark}>
+              {kind.issuer === 'VISA' ? (
+                <Text allowFontScaling={false} style={[own.visa, ink, { fontSize: 24 * unit }]}>
+                  VISA
+                </Text>
+              ) : (
+                <CirclesMark size={26 * unit} />
+              )}
+            </View>
           </View>
         </LeftToRight>
       </View>
@@ -126,13 +138,13 @@ const own = StyleSheet.create({
   letters: { flex: 1 },
   face: { flex: 1, justifyContent: 'space-between' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
-  foot: { alignItems: 'flex-end', gap: 12 },
   brand: { fontWeight: '600', letterSpacing: 0.2 },
   kind: { fontWeight: '600', letterSpacing: 0.4, opacity: 0.9 },
   state: { flexDirection: 'row', alignItems: 'center', backgroundColor: 'rgba(18,19,23,0.55)' },
   stateName: { fontWeight: '600', color: '#FFFFFF', paddingEnd: 4 },
-  person: { flexShrink: 1, gap: 2 },
-  number: { fontWeight: '600', letterSpacing: 1, fontVariant: ['tabular-nums'] },
+  person: { gap: 2 },
+  mark: { position: 'absolute', right: 0, bottom: 0 },
+  number: { fontWeight: '600', fontVariant: ['tabular-nums'] },
   small: { fontWeight: '600', letterSpacing: 0.5, opacity: 0.9, fontVariant: ['tabular-nums'] },
   holder: { letterSpacing: 0.8, opacity: 0.75 },
   visa: { fontWeight: '900', fontStyle: 'italic', letterSpacing: -0.5 },

@@ -93,6 +93,17 @@ test.each([
 });
 
 test.each([
+  ['open', '2', undefined],
+  ['closed', '2', '2'],
+  ['closed', undefined, 'NaN'],
+])(
+  'a signal that is %s, with the last price %s, has ended at %s',
+  (signal_status, close_price, closePrice) => {
+    expect(formatSignalData({ signal_status, close_price }).signal?.closePrice).toBe(closePrice);
+  },
+);
+
+test.each([
   ['find', 'zh-TW', '', 'zh-CN,zh-TW'],
   ['follow', 'zh-TW', '', 'zh-TW'],
   ['notice', 'en', 'ja', 'ja'],

@@ -14,7 +14,7 @@ export interface Signal {
   /** More than 1 where money is borrowed. */
   leverage: number;
   price: string;
-  /** Nothing as long as it is open. */
+  /** Nothing as long as it is open; "NaN" where it has ended at an unknown price. */
   closePrice?: string;
   /** What is said of it now. */
   lastNote: string;
@@ -80,7 +80,7 @@ export const formatSignalData = (signal: Data): Post => {
       isLong: { long: true, short: false, unknown: undefined }[wordOf(['long', 'short'], trend)],
       leverage: numberOf(signal.leverage) || 1,
       price: figureTextOf(signal.price),
-      closePrice: isOpen ? undefined : textOf(signal.close_price),
+      closePrice: isOpen ? undefined : figureTextOf(signal.close_price),
       lastNote: isOpen ? note : closeNote,
     },
   };

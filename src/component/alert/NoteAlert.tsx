@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import { CustomInput } from '@/component/form/CustomInput';
 
@@ -15,7 +16,11 @@ export const NoteAlert = ({ answer, leave }: NoteProps) => {
     <AlertBaseContainer
       title={$st('order_note_title')}
       content={$st('order_note_text')}
-      onCancel={leave}
+      onCancel={() => {
+        leave();
+        // It stands between a yes and its order: who touches the page behind it may take that for a way on.
+        toast($st('order_note_left'));
+      }}
       actions={[
         { name: $st('order_note_skip'), callBack: answer() },
         { name: $st('trade_enter'), callBack: answer(note.trim() || undefined) },

@@ -1,7 +1,8 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { useToasts } from '@/component/toast/toasts';
 import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 
 /** Dialogs fade in, which only a browser does: here they stay unseen. */
@@ -23,6 +24,9 @@ test('only experts are asked for a note', async () => {
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
   ask(true);
   await screen.findByLabelText('Note');
+  const toasts = renderHook(useToasts);
   await userEvent.keyboard('{Escape}');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
+  // Their order was confirmed before: without a word they would take it for sent.
+  expect(toasts.result.current).toMatchObject([{ text: 'You closed the question, so nothing was sent.' }]);
 });

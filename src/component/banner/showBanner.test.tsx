@@ -2,7 +2,11 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { tellUserChange } from '@/network/user/userChange';
+import { setEdges } from '@/platform/constants';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { ToastHost } from '@/component/toast/ToastHost';
+import { toast } from '@/component/toast/toast';
+import { keepReadable } from './readableTop';
 import { showBanner } from './showBanner';
 
 test('a notice leads to what it is about, and the next user does not see it', async () => {
@@ -17,4 +21,31 @@ test('a notice leads to what it is about, and the next user does not see it', as
   expect(screen.getByRole('alert')).toBeTruthy();
   act(tellUserChange);
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('messages stand below the clock, also where the phone has told of its bar after the start', () => {
+  render(
+    <>
+      <OverlayHost />
+      <ToastHost />
+    </>,
+  );
+  setEdges({ top: 40, bottom: 0 });
+  act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
+  act(() => toast('Copied', 1));
+  expect(screen.getByRole('alert').parentElement?.style.top).toBe('48px');
+  expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('40px');
+  setEdges({ top: 0, bottom: 0 });
+  act(tellUserChange);
+});
+
+test('the pair that was just traded stays readable above a notice, and other pages get it at their top', () => {
+  render(<OverlayHost />);
+  const leave = keepReadable(96);
+  act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
+  const top = () => screen.getByRole('alert').parentElement?.style.top;
+  expect(top()).toBe('104px');
+  act(leave);
+  expect(top()).toBe('8px');
+  act(tellUserChange);
 });

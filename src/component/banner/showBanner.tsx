@@ -1,9 +1,10 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
 import { userChange$ } from '@/network/user/userChange';
-import { insets } from '@/platform/insets';
+import { Constants } from '@/platform/constants';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
+import { useReadableTop } from './readableTop';
 
 /** Older ones leave: a page must stay usable below them. */
 const most = 3;
@@ -30,7 +31,7 @@ const Banners = () => (
     banners={[...useBanners()]}
     onClose={close}
     onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
-    topOffset={insets.top + 8}
+    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 8}
     theme={useTheme()}
   />
 );

@@ -30,19 +30,23 @@ const takeText = (name: string): string | undefined => {
   return Date.now() < Number(runStore.get(endKey)) ? text : undefined;
 };
 
+/** Where the user is, in browsers: the same page for another coin has another address. */
+const address = () => globalThis.location?.href ?? '';
+
 /** A field of a page, known by its name there, gets back what was typed into it. */
 export const useKeptText = (field: TextInputProps) => {
   const route = useContext(NavigationRouteContext);
   const name = route && field['aria-label'] && !isSecret(field) ? `${route.name}/${field['aria-label']}` : '';
   const { value = '' } = field;
   const giveBack = useEffectEvent(() => {
-    const text = name && !value ? takeText(name) : undefined;
+    const text = name && !value ? takeText(address() + name) : undefined;
     if (text) field.onChangeText?.(text);
   });
   useEffect(() => giveBack(), []);
   useEffect(() => {
     if (!name || !value) return undefined;
-    typed.set(name, value);
-    return () => void typed.delete(name);
+    const place = address() + name;
+    typed.set(place, value);
+    return () => void typed.delete(place);
   }, [name, value]);
 };

@@ -47,17 +47,19 @@ const byKey = (rows: ReactNode) => {
  * the row that it was meant for.
  */
 export const SteadyRows = ({ children }: { children: ReactNode }) => {
-  const [stood, setStood] = useState(children);
-  const [heldAt, setHeldAt] = useState<number>();
-  const [hold] = useState(() => () => setHeldAt(performance.now()));
+  const drawn = useRef(children);
+  useLayoutEffect(() => {
+    drawn.current = children;
+  }, [children]);
+  const [held, setHeld] = useState<{ rows: ReactNode }>();
+  const [hold] = useState(() => () => setHeld((last) => ({ rows: last?.rows ?? drawn.current })));
   useEffect(() => {
-    if (heldAt === undefined) return undefined;
-    const timer = setTimeout(() => setHeldAt(undefined), quiet);
+    if (!held) return undefined;
+    const timer = setTimeout(() => setHeld(undefined), quiet);
     return () => clearTimeout(timer);
-  }, [heldAt]);
-  if (heldAt === undefined && stood !== children) setStood(children);
+  }, [held]);
   const fresh = byKey(children);
-  return [...byKey(stood)].map(([key, row], index) => (
+  return Array.from(held ? byKey(held.rows) : fresh, ([key, row], index) => (
     <Row key={key} index={index} isGone={!fresh.has(key)} hold={hold}>
       {fresh.get(key) ?? row}
     </Row>

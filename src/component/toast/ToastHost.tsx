@@ -2,7 +2,6 @@ import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { Constants } from '@/platform/constants';
-import { insets } from '@/platform/insets';
 import { useAnnounced } from '@/component/text/ErrorText';
 import { type Toast, useToasts } from './toasts';
 
@@ -29,7 +28,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   useAnnounced(text);
   const place = typeof position === 'number' ? { paddingTop: position } : places[position];
   return (
-    <View style={[styles.screen, { paddingTop: insets.top }, place]} pointerEvents="none">
+    <View style={[styles.screen, { paddingTop: Constants.safeTop }, place]} pointerEvents="none">
       <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
         <Text style={styles.text}>{text}</Text>
       </Animated.View>

@@ -39,6 +39,11 @@ test.each<[string, () => void, string[]]>([
   ['an error without a message', () => toastError({ code: 7 }), ['{"code":7}']],
   ['a thrown error', () => toastError(new Error('Broken')), ['Broken']],
   ['a circular error', () => toastError(circle), ['[object Object]']],
+  [
+    'code that did not arrive',
+    () => showErrorToast(new TypeError('Failed to fetch dynamically imported module: https://a.test/b.js')),
+    ['Please check your connection and try again.'],
+  ],
   ['no error', () => [undefined, null, 0, 5, true].forEach(toastError), []],
   [
     'a known code',

@@ -26,9 +26,5 @@ export const takesMoney = (part: Part): boolean => {
 export const heldOf = ({ mine }: Part): SafeDecimal => new SafeDecimal(mine.holding?.amount);
 export const isInvested = (part: Part): boolean => heldOf(part).greaterThan(0);
 
-/** What money would bring until the next profit, as a fraction a year. */
-export const nextRateOf = ({ product_funding_rate: funding }: EarnPart): SafeDecimal =>
-  new SafeDecimal(funding?.expected_apr ?? Number.NaN).div(100);
-
 export const sumOf = (amounts: readonly (SafeDecimal | string | undefined)[]): SafeDecimal =>
   SafeDecimal.sum(0, ...amounts.map((amount) => new SafeDecimal(amount)));

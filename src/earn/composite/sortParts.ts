@@ -1,7 +1,8 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import { compareFigures } from '@/earn/products/compareFigures';
-import { heldOf, nextRateOf, type Part } from './parts';
+import { nextRateOf } from '@/earn/products/yearlyRates';
+import { heldOf, type Part } from './parts';
 
 /** What lists of parts can be sorted by. */
 export const SortKey = {

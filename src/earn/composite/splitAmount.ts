@@ -1,7 +1,8 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
-import { limitsOf, nextRateOf, type Part, sumOf, takesMoney } from './parts';
+import { nextRateOf } from '@/earn/products/yearlyRates';
+import { limitsOf, type Part, sumOf, takesMoney } from './parts';
 
 /** What goes into one part. */
 export interface CompositeInvestEntry {

@@ -1,7 +1,7 @@
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { compareFigures } from '@/earn/products/compareFigures';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { rateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 
 /** The coupons in use, by product. */
@@ -29,15 +29,11 @@ export const ownRate = (
   return rate && (rateOfOwn(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
 };
 
-/** Without coupons. */
-const plain: RateOf = ({ product_funding_rate }) =>
-  new SafeDecimal(product_funding_rate?.expected_apr ?? Number.NaN).div(100);
-
 /** The same of arbitrage products until the next profit. New money goes into the part that brings most by itself. */
 export const calcFsaApr = (product: EarnProduct, coupons?: InUse): SafeDecimal => {
-  const rateOf: RateOf = (one) => withBonus(plain(one), coupons?.get(one.product_id));
+  const rateOf: RateOf = (one) => withBonus(nextRateOf(one), coupons?.get(one.product_id));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product);
-  const [best = product] = parts.toSorted((a, b) => compareFigures(plain(b), plain(a)));
+  const [best = product] = parts.toSorted((a, b) => compareFigures(nextRateOf(b), nextRateOf(a)));
   return rateOfOwn(parts, rateOf) ?? rateOf(best);
 };

@@ -222,7 +222,8 @@ export const readOrder = withSide(
 export type DualOrderRecord = ReturnType<typeof readOrder>;
 
 const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED } = DualInvestmentStatus;
-const placing: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
+/** The states of an investment whose money isn't all in it yet. */
+export const placing: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
 /** Until then a record tells what is filled so far, and nowhere how much was ordered. */
 export const isBeingPlaced = ({
   investment_state,

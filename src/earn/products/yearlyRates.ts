@@ -27,3 +27,7 @@ export const rateOfLastDay: YearlyRate = (product, coupon) => {
   const rate = rateOfPart(product, coupon);
   return rate.isZero() || rate.isNaN() ? undefined : rate;
 };
+
+/** What an arbitrage product would bring until its next profit, without coupons; not a number when unknown. */
+export const nextRateOf = ({ product_funding_rate: funding }: EarnProduct): SafeDecimal =>
+  new SafeDecimal(funding?.expected_apr ?? Number.NaN).div(100);

@@ -35,6 +35,9 @@ import {
 import { EWhiteListState } from '@/futures/terms/funds';
 import { withSizes } from './heldByOrders';
 
+/** What takes one change of the account itself at a time. */
+export const accountInWork = 'futures/account';
+
 const refreshes = new Subject<void>();
 /** Margin rates and funding move without a word of the stream. */
 const period = 10_000;

@@ -4,9 +4,7 @@ import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
-
-/** What is busy while the account is being opened. */
-export const accountOpening = 'futures/account';
+import { accountInWork } from './futuresAccount';
 
 /** Whether the user has the account by now. */
 const findAccount = () =>
@@ -17,7 +15,7 @@ const findAccount = () =>
 /** Opens the user's futures account. New tokens are needed before it can be used. */
 export const registerManualAccount = (tell: (end: End) => void) =>
   change({
-    thing: accountOpening,
+    thing: accountInWork,
     what: 'open',
     choice: FutureAccountType,
     steps: (_account, { send }) =>

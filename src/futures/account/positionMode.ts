@@ -11,7 +11,12 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { OrderPositionMode } from '@/order/terms';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { askFutures, changeFutures, FutureAccountType, rowsOf } from '@/futures/requests';
-import { customAssets, getCustomAssetsObservable, refreshAccountDetail } from './futuresAccount';
+import {
+  accountInWork,
+  customAssets,
+  getCustomAssetsObservable,
+  refreshAccountDetail,
+} from './futuresAccount';
 
 const isWaiting = (path: string, name: string, more: Fields = {}) =>
   askFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...more }).pipe(
@@ -29,7 +34,7 @@ export const checkActiveOrder = (): Observable<boolean> =>
 /** One position a pair, or one for each direction. Only an account at rest can change that. */
 export const setPositionMode = (mode: OrderPositionMode, tell: (end: End) => void = tellEnd()) =>
   change({
-    thing: 'futures/account',
+    thing: accountInWork,
     what: 'positionMode',
     choice: mode,
     steps: async (chosen, { ask, send }) => {

@@ -51,7 +51,7 @@ export const useFuturesSymbolTradeInfo = (symbol: string, isActive = true): Symb
 };
 
 /** Both take one change at a time: the one follows from the other. */
-const inWork = (symbol: string) => `futures/settings/${symbol}`;
+export const settingsInWork = (symbol: string) => `futures/settings/${symbol}`;
 
 const afterChange = async (symbol: string) => {
   refreshAccountDetail();
@@ -65,7 +65,7 @@ interface Leverage {
 
 export const updateFutureLeverageV2 = (chosen: Leverage, tell: (end: End) => void = tellEnd()) =>
   change({
-    thing: inWork(chosen.symbol),
+    thing: settingsInWork(chosen.symbol),
     what: 'leverage',
     choice: chosen,
     steps: async ({ symbol, leverage }, { send }) => {
@@ -87,7 +87,7 @@ interface Margin {
 /** `COMPLETELY_ISOLATED` is the one-click mode, in which the pair's other positions stay as they are. */
 export const setSymbolMarginType = (chosen: Margin, tell: (end: End) => void = tellEnd()) =>
   change({
-    thing: inWork(chosen.symbol),
+    thing: settingsInWork(chosen.symbol),
     what: 'marginMode',
     choice: chosen,
     steps: async ({ symbol, mode }, { send }) => {

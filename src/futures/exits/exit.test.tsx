@@ -2,7 +2,17 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { localeData } from '@/base/texts/localeData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { comesTooLate, type Exit, gainOf, type Holding, isLate, priceOf, problemOf, typedAs } from './exit';
+import {
+  comesTooLate,
+  type Exit,
+  gainOf,
+  type Holding,
+  isLate,
+  leftFor,
+  priceOf,
+  problemOf,
+  typedAs,
+} from './exit';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { exitOf } from './setByHand';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
@@ -41,6 +51,23 @@ test.each<[Exit, boolean, number | undefined, boolean]>([
     expect(comesTooLate(exit, { isLong, liquidation })).toBe(expected);
   },
 );
+
+test.each<[string | undefined, Partial<Holding>, string | undefined]>([
+  ['2', {}, '0.5'],
+  ['0.2', {}, '0.2'],
+  [undefined, {}, undefined],
+  ['2', { isOrdered: true }, '2'],
+  ['2', { held: Number.NaN }, '2'],
+])('a stop of %s coins, of a position that is smaller by now (%o), closes %s', (quantity, more, left) => {
+  expect(leftFor(sl('95', { quantity }), held(true, more)).quantity).toBe(left);
+});
+test('a stop that was set for more than is left can be changed as it stands', () => {
+  const stop = sl('95', { quantity: '2' });
+  expect([stop, leftFor(stop, long)].map((exit) => problemOf(exit, long)?.code)).toEqual([
+    'TOO_MUCH',
+    undefined,
+  ]);
+});
 
 /** Nobody has told the leverage. */
 const untold = {

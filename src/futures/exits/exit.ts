@@ -112,6 +112,12 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
+/** The same exit, with what it can still close: a part of the position may have been closed since it was set. */
+export const leftFor = (exit: Exit, { held, isOrdered }: Pick<Holding, 'held' | 'isOrdered'>): Exit =>
+  exit.quantity && !isOrdered && Number(held) > 0 && new SafeDecimal(exit.quantity).greaterThan(held)
+    ? { ...exit, quantity: new SafeDecimal(held).toFixed() }
+    : exit;
+
 /** The same for services that count an amount as the gain of the whole position: a part has its price. */
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
   exit.by === 'amount' && exit.quantity !== undefined ? atPrice(exit, holding) : exit;

@@ -219,6 +219,9 @@ test('the stop of what was bought for an amount of money closes as much as that 
   await movePrice(0.97);
   const [left] = await positions();
   expect(Number(left?.positionQuantity)).toBeCloseTo(Number(held.positionQuantity), 8);
+  // An order that has closed all that it bought has opened nothing, and nobody is told of a missing stop.
+  const closed = { holding: holding.current, isByValue: true, closing: 1 };
+  expect(await guardOrder(target, [stop], closed)).toEqual([]);
 });
 
 test.each<['BUY' | 'SELL', TrackForm, way: number]>([

@@ -11,10 +11,11 @@ import { setByHand, type Target } from './setByHand';
 /** Milliseconds that a stop waits to be told how much it has to close. */
 const patience = 2000;
 
-/** How much an order has ordered. One that was given as an amount of money has found that out by itself. */
+/** How much an order has ordered. One that was given as an amount of money finds that out by itself: until then it tells 0. */
 const orderedBy = async ({ symbol, orderId }: Target): Promise<string | undefined> => {
   const orders = await withinTime(firstValueFrom(latestOrders(symbol)), patience).catch(() => []);
-  return textOf(orders.find(({ id }) => idOf(id) === orderId)?.qty);
+  const quantity = textOf(orders.find(({ id }) => idOf(id) === orderId)?.qty);
+  return Number(quantity) > 0 ? quantity : undefined;
 };
 
 /** Sets the take-profit and the stop-loss of an order that was just placed: they close what it opens, and no more. */
@@ -24,7 +25,10 @@ export const guardOrder = async (
   { holding, isByValue, closing = 0 }: { holding: Holding; isByValue: boolean; closing?: Numeric },
 ) => {
   const whole = isByValue ? await orderedBy(target) : undefined;
-  const ordered = whole && new SafeDecimal(whole).minus(closing).toFixed();
+  const opened = whole && new SafeDecimal(whole).minus(closing);
+  // The price has risen: so few coins have only closed what was held, and there is nothing to guard.
+  if (opened && opened.lessThanOrEqualTo(0)) return [];
+  const ordered = opened && opened.toFixed();
   const ends = await setByHand(
     target,
     exits.map((exit) => {

@@ -6,8 +6,8 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { listForTests } from '@/futures/account/listForTests';
 import { postCustomOrder } from '@/futures/open/postOrder';
-import { transferFuturesMargin } from '@/futures/records/positionRecords';
 import { moveMarginByHand } from './marginByHand';
+import { transferFuturesMargin } from './transferFuturesMargin';
 
 let sandbox: Sandbox;
 beforeEach(async () => {

@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
-import { transferFuturesMargin } from '@/futures/records/positionRecords';
+import { transferFuturesMargin } from './transferFuturesMargin';
 
 /** What can be taken back: all beyond the open loss and what the leverage asks for. NaN while one of them isn't known. */
 export const spareMargin = (

@@ -32,6 +32,8 @@ export const addToOneClick = (
     thing: oneClickInWork(hm_order_id),
     what: 'raise',
     choice: { hm_order_id, quote_invest, ...given({ slippage }) },
+    // What is advised may arrive between two taps.
+    sameBy: (added) => added.quote_invest,
     steps: async (added, tools) => {
       if (!new SafeDecimal(added.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
       await tools.check(async () => {

@@ -20,7 +20,7 @@ import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
 import { type FutureUIOrderParams, typedIn } from './futuresOrder';
 import { postCustomOrder, postTwapOrderApi, readOrdersAnew } from './postOrder';
 import { atSamePrices, checkLevel, isPriceAsSeen, type PriceCheck, pricesOfNow } from './stillAsSeen';
-import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
 /** The latest orders of a pair, whether they still wait or not. */
 export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
@@ -162,7 +162,7 @@ export const createFutureOrder = (
       begin = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
-    find: (chosen, sent) => findFuturesOrder(sent, verifyFuturesOrder(chosen).request),
+    find: (chosen, sent) => findFuturesOrder(sent, sentRequestOf(chosen)),
     reload: readOrdersAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {

@@ -1,9 +1,11 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import * as orderLists from '@/futures/oneClick/orderLists';
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { chooseFunding, own, refreshFundings, usePayer } from './funding';
 
@@ -44,4 +46,17 @@ test('a bonus that is no longer there is not replaced by own money without a wor
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   act(refreshFundings);
   expect(result.current).toMatchObject({ funding: own, hasEnded: false });
+});
+
+test('nobody knows what is left of a stage while one of its positions hides its money', async () => {
+  queries.drop(propTradingStage.key);
+  await turn('futures/stage', { funds: '1000' });
+  const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
+  const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
+  const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);
+  const { result } = renderHook(() => usePayer(traded, true));
+  await waitFor(() =>
+    expect(result.current.offered).toContainEqual(expect.objectContaining({ left: 'NaN' })),
+  );
+  listed.mockRestore();
 });

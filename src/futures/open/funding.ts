@@ -91,7 +91,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
   if (!orders || !MultiRichUtils.isMultiRichType(data.type)) return [];
   const used = orders
     .filter(({ investment_from }) => MultiRichUtils.isRichOrder(investment_from))
-    .reduce((sum, { quote_invest }) => sum.plus(new SafeDecimal(quote_invest)), new SafeDecimal(0));
+    .reduce((sum, { quote_invest }) => sum.plus(quote_invest ?? Number.NaN), new SafeDecimal(0));
   // A stage that has just begun has no result yet.
   const left = new SafeDecimal(data.funds ?? Number.NaN).plus(new SafeDecimal(data.profit)).minus(used);
   return [{ source: 'stage', kind: data.type, left: SafeDecimal.max(0, left).toFixed() }];

@@ -26,7 +26,7 @@ import { type FutureUIOrderParams, sizeOf, typedIn } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
 import { readOrdersAnew, refreshAfterOrder } from './postOrder';
 import { atSamePrices, type PriceCheck, pricesOfNow } from './stillAsSeen';
-import { type FutureOrderRequest, verifyFuturesOrder } from './verifyFuturesOrder';
+import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
 // Many limit orders over a range of prices, sent together.
 
@@ -218,7 +218,7 @@ export const batchCreateCustomOrders = (
     ],
     confirm: confirm && ((orders) => confirm(requestsOf(orders))),
     send: (orders, once, txnID) => postGrid(requestsOf(orders), once, txnID),
-    find: (orders, sent) => findGrid(sent, requestsOf(orders)),
+    find: (orders, sent) => findGrid(sent, orders.map(sentRequestOf)),
     reload: readOrdersAnew,
   });
 };

@@ -169,15 +169,26 @@ const requestOf = (order: Checked, isTwap: boolean): FutureOrderRequest => {
   };
 };
 
+const sized = (form: FutureUIOrderParams): Checked => {
+  if (!isKnown(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  return { ...form, ...sizeOf(form) };
+};
+const isSliced = (order: Checked): boolean => order.reduceOnly === true && validateGtMaxQty(order);
+
+/** What a form has sent, whatever is wrong with it by now: the order itself has taken the money that it needed. */
+export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
+  const order = sized(form);
+  return requestOf(order, isSliced(order));
+};
+
 /** Checks a filled form and makes its request. Throws a `TradeError` for the first thing that is wrong. */
 export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerifyResult => {
   verifyBaseParams(form);
-  if (!isKnown(form)) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  const order = { ...form, ...sizeOf(form) };
+  const order = sized(form);
   if (!order.reduceOnly) verifyOpening(order);
   verifyRiskState(order);
   verifyCanBuy(order);
-  const isTwap = order.reduceOnly === true && validateGtMaxQty(order);
+  const isTwap = isSliced(order);
   verifyQtyLimit(order, !isTwap);
   if (!order.disableCheckLimitPrice) checkLimitPriceImpact(order);
   verifyPostPrice(order);

@@ -17,7 +17,8 @@ export interface LiveTriggers {
   byGuarded: Partial<Record<string, Triggers>>;
 }
 
-const guardedBy = (trigger?: FutureTriggerOrder): string | undefined =>
+/** The id of the order, trigger order or position that it guards; nothing where it stands alone. */
+export const guardedBy = (trigger?: FutureTriggerOrder): string | undefined =>
   trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
 
 const toLiveTriggers = (triggers: Triggers): LiveTriggers => {

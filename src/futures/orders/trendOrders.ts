@@ -96,9 +96,12 @@ export const useTrendOrderHistory = (enabled = true) =>
     enabled,
   });
 
+/** What takes one change at a time. */
+export const trendInWork = (id: string) => `futures/trend/${id}`;
+
 export const cancelTrendsOrder = (id: string, tell: (end: End) => void = tellEnd()): Promise<End> =>
   change<string, unknown>({
-    thing: `futures/trend/${id}`,
+    thing: trendInWork(id),
     what: 'cancel',
     choice: id,
     steps: async (hm_order_id, { send }) => {

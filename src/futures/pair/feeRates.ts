@@ -18,6 +18,8 @@ export const DEFAULT_FEE_RATE: FeeRate = usualFees.futures;
 
 /** They change with the user's level. */
 const lifetime = 600_000;
+/** Until they are known, nobody is told what closing brings. */
+const patience = 30_000;
 
 const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
   const list = pairs.map((pair) => `pairs=${encodeURIComponent(pair)}`).join('&');
@@ -26,13 +28,10 @@ const askForAll = (pairs: string[]): Promise<Map<string, FeeRate>> => {
       map(
         (reply) =>
           new Map(
-            recordsOf(dataOf(reply).fee_rates).map((row) => [
-              String(row.pair),
-              {
-                maker: textOf(row.maker_fee_rate) ?? DEFAULT_FEE_RATE.maker,
-                taker: textOf(row.taker_fee_rate) ?? DEFAULT_FEE_RATE.taker,
-              },
-            ]),
+            recordsOf(dataOf(reply).fee_rates).flatMap((row) => {
+              const [maker, taker] = [textOf(row.maker_fee_rate), textOf(row.taker_fee_rate)];
+              return maker && taker ? [[String(row.pair), { maker, taker }] as const] : [];
+            }),
           ),
       ),
     ),
@@ -67,7 +66,11 @@ export const feeRateQuestion = (symbol: string): Question<FeeRate> => ({
 /** The user's rates for a pair; nothing until they are known. A guest has none. */
 export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   const enabled = useAccountInfoUserId() !== undefined && symbol !== '';
-  return useQuery({ ...feeRateQuestion(symbol), enabled, pollEvery: lifetime }).data;
+  return useQuery({
+    ...feeRateQuestion(symbol),
+    enabled,
+    pollEvery: (known) => (known ? lifetime : patience),
+  }).data;
 };
 
 /** The same for several pairs; those are missing that aren't known. */

@@ -69,6 +69,13 @@ test('pairs that are asked for together share one request, and an unknown rate i
   await waitFor(() => expect(result.current).toBe(rates[1]));
 });
 
+test('a rate that an answer leaves out is not known: the usual one is no rate of the user', async () => {
+  const rates = [{ pair: 'SOL.PERP/USDT', maker_fee_rate: '0.0001', taker_fee_rate: null }];
+  vi.spyOn(Network, 'get').mockReturnValue(of({ fee_rates: rates }));
+  await expect(queries.fetch(feeRateQuestion('SOL.PERP/USDT'))).rejects.toThrow('no fee rate');
+  vi.restoreAllMocks();
+});
+
 test('tiers are told for a pair, from the lowest leverage to the highest, and only for perpetuals', async () => {
   expect(await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).toMatchObject({
     maxLeverage: 100,

@@ -1,8 +1,7 @@
 import { useEffect } from 'react';
-import { defer, map, type Observable, switchMap, tap } from 'rxjs';
-import { begunWith, forgetBeginning, keepBeginning } from '@/change/begunWith';
+import { map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { askFutures, changeFutures, readPage } from '@/futures/requests';
+import { askFutures, readPage } from '@/futures/requests';
 import {
   type Data,
   dataOf,
@@ -17,43 +16,10 @@ import {
   time,
   word,
 } from '@/network/answer/fields';
-import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
-import type { Fields } from '@/network/request/ask';
 import { isRecord } from '@/network/values';
-import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-
-let lastId = 0;
-/** The time, and another one for each transfer. */
-const nextId = (): string => {
-  lastId = Math.max(now(), lastId + 1);
-  return String(lastId);
-};
-
-/** The id under which the service moves margin once: a request that is sent again, however late, has the same. */
-const transferIdOf = async (thing: string, once?: string): Promise<string> => {
-  const known = once && begunWith(thing, once);
-  if (known) return known;
-  const id = nextId();
-  if (once) await keepBeginning(thing, once, id);
-  return id;
-};
-
-/** Moves margin into an isolated position, or out of it. */
-export const transferFuturesMargin = (request: Fields, once?: string): Observable<unknown> => {
-  const thing = `futures/marginTransfer/${String(request.position_id)}`;
-  return defer(() => transferIdOf(thing, once)).pipe(
-    switchMap((client_id) =>
-      changeFutures('/account/margin', { ...request, client_id }, { once: once ?? client_id }),
-    ),
-    tap(() => {
-      void forgetBeginning(thing);
-      refreshAccountDetail();
-    }),
-  );
-};
 
 interface FlowAmount {
   coin: string;

@@ -11,10 +11,10 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, usePosition } from '@/futures/account/futuresAccount';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
+import { transferFuturesMargin } from '@/futures/margin/transferFuturesMargin';
 import { usePositionOrderList } from './positionOrders';
 import {
   costOf,
-  transferFuturesMargin,
   useCashflows,
   useMarginTransfers,
   usePositionCashflow,

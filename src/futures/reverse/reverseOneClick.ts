@@ -44,7 +44,7 @@ import { oneClickMessages } from '@/futures/oneClick/orderLists';
 import { isPriceAsSeen } from '@/futures/open/stillAsSeen';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { positionLimit } from '@/futures/open/usePositionLimit';
-import { feeRateQuestion } from '@/futures/pair/feeRates';
+import { DEFAULT_FEE_RATE, feeRateQuestion } from '@/futures/pair/feeRates';
 import { askToOpen } from './lateReversal';
 
 /** Of money, in any coin. */
@@ -116,13 +116,14 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   if (!leverage || !Number(leverage)) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
   const [limit, { taker: takerFeeRate }] = await Promise.all([
     queries.fetch(positionLimit({ base, quote, leverage })),
-    queries.fetch(feeRateQuestion(`${base}/${quote}`)),
+    queries.fetch(feeRateQuestion(`${base}/${quote}`)).catch(() => DEFAULT_FEE_RATE),
   ]);
   const { min_invest: min = '0', max_invest: max } = limit;
   const left = estimateReturned(order, { latestPrice, takerFeeRate });
   if (left.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote });
-  if (max && left.greaterThan(max)) throw tradeError('SF_INVEST_LESS_THAN', { max, quote });
+  const coin = SymbolDataProvider.getCoinDisplay(quote);
+  if (left.lessThan(min)) throw tradeError('SF_INVEST_GREATER_THAN', { min, quote: coin });
+  if (max && left.greaterThan(max)) throw tradeError('SF_INVEST_LESS_THAN', { max, quote: coin });
 };
 
 const amountOfEnded = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
@@ -171,8 +172,10 @@ const finishLate = ({ order, ...about }: Omit<Reversed, 'latestPrice'>) =>
     steps: async (_, tools) => {
       const { quote_amount = '0' } = await readOneClick(order.hm_order_id);
       const opening = openingOf({ order, ...about }, quote_amount);
-      const { side, quote_invest: amount } = opening;
-      await tools.ask(askToOpen({ side, amount, coin: order.quote }));
+      const coin = SymbolDataProvider.getCoinDisplay(order.quote);
+      // A coin-margined pair is traded the other way round.
+      const side = oppositeOf(order.sideForUI);
+      await tools.ask(askToOpen({ side, amount: opening.quote_invest, coin }));
       return openOther(tools, opening);
     },
     tell: followed(tellOrder($st('reverse_done'))),

@@ -12,6 +12,8 @@ import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 const url = (path: string) => `${hosts().balanceApiHostV2}/trader_account/vujzxy/${path}`;
 const fullToken = { authType: AuthType.FullToken };
 
+export const practiceInWork = 'futures/practiceCoin';
+
 const isGranted: Question<boolean> = {
   key: ['futuresPracticeCoin'],
   ask: () =>
@@ -20,7 +22,7 @@ const isGranted: Question<boolean> = {
 
 const applyVirtualCoin = (tell: (end: End) => void = tellEnd()): Promise<End> =>
   change<string, unknown>({
-    thing: 'futures/practiceCoin',
+    thing: practiceInWork,
     what: 'apply',
     choice: '',
     steps: async (_, { send }) => {

@@ -53,7 +53,7 @@ export const numberOf = (value: unknown): number => figureOf(value) || 0;
 export const holdsUnknown = (value: unknown): boolean =>
   typeof value === 'object' && value !== null
     ? Object.values(value).some(holdsUnknown)
-    : value === 'NaN' || Number.isNaN(value);
+    : value === 'NaN' || (typeof value === 'number' && !Number.isFinite(value));
 /** What can be left out without harm: a limit, or how many decimals a coin has. */
 export const countOf = (value: unknown): number | undefined => {
   const number = figureOf(value);

@@ -15,6 +15,8 @@ test.each<[number | string | undefined, NumOptions, string]>([
   ['None', {}, '0'],
   [undefined, {}, '--'],
   [Number.NaN, { style: 'percent', sign: 'always' }, '--'],
+  // A gain on nothing.
+  [1 / 0, { style: 'percent' }, '--'],
 ])('%s with %o is %s', (value, options, text) => expect(formatNumber(value, 'en', options)).toBe(text));
 
 test('other languages have their own separators', () => {

@@ -59,9 +59,9 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
   const told = options.precision ?? options.maximumFractionDigits;
   const places = told ?? (pad ? mostDecimals : 'default');
-  const given = new SafeDecimal(value ?? Number.NaN);
-  if (given.isNaN()) return '--';
-  const known = given.isFinite() ? given : new SafeDecimal(0);
+  const known = new SafeDecimal(value ?? Number.NaN);
+  // What was divided by nothing is as unknown as what nobody told.
+  if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();

@@ -1,6 +1,7 @@
 import { focusManager, QueryClient, type QueryState } from '@tanstack/react-query';
 import { from, fromEvent, lastValueFrom, type Observable, takeUntil, tap } from 'rxjs';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
+import { isCodeMissing } from '@/network/isCodeMissing';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
@@ -18,9 +19,13 @@ export interface Answered<Answer> {
   answer: Answer;
 }
 
+/** No server has answered, or none was asked yet. */
+const isUnanswered = (error: unknown) =>
+  (isRecord(error) && error.isUnknown === true) || isCodeMissing(error);
+
 /** A readable "no" stays one; what timed out has been sent again already. */
 const isWorthRetrying = (error: unknown) =>
-  isRecord(error) && error.isUnknown === true && error.code !== 'ECONNABORTED';
+  isUnanswered(error) && !(isRecord(error) && error.code === 'ECONNABORTED');
 
 /** Milliseconds after which a question that no server has answered is asked again. */
 const untilNextTry = 10_000;
@@ -29,9 +34,7 @@ const untilNextTry = 10_000;
  * failed waits for who scrolls on.
  */
 export const tryAgain = ({ state }: { state: QueryState<unknown, unknown> }): number =>
-  isRecord(state.error) && state.error.isUnknown === true && !state.fetchMeta?.fetchMore
-    ? untilNextTry
-    : Infinity;
+  isUnanswered(state.error) && !state.fetchMeta?.fetchMore ? untilNextTry : Infinity;
 
 export const client = new QueryClient({
   defaultOptions: {

@@ -70,6 +70,7 @@ test('who waits for an answer gets it, also when the view that has asked for it 
 
 test.each([
   ['a lost answer is asked for again', { code: 'ERR_NETWORK', isUnknown: true }, 3],
+  ['code that did not arrive is, too', new TypeError('Importing a module script failed.'), 3],
   ['a timed-out question has been sent again already', { code: 'ECONNABORTED', isUnknown: true }, 1],
   ['a refusal stays one', { code: 5, message: 'no' }, 1],
 ])('%s', async (_, error, times) => {

@@ -168,7 +168,8 @@ test('what changes something is sent once, with its id, and nobody knows what ca
 test.each<[string, Partial<RequestOptions>, object]>([
   ['in its body', { data: { a: 1 } }, { body: { a: 1, client_order_id: 'id-1' } }],
   ['under its own name', { data: { unique_id: 'id-1' } }, { body: { unique_id: 'id-1' } }],
-  ['beside a list', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
+  ['beside a text', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
+  ['beside a list', { data: [{ a: 1 }] }, { body: [{ a: 1 }], query: { client_order_id: 'id-1' } }],
 ])('a change carries its id %s', async (_, options, told) => {
   expect(await post({ once: 'id-1', ...options })).toMatchObject(told);
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
@@ -257,10 +258,9 @@ test('without a network, a change is not sent, and nobody wonders what became of
 
 test('nothing is changed by a figure that nobody knows', async () => {
   const request = vi.spyOn(httpClient, 'request');
-  for (const amount of ['NaN', Number.NaN])
-    await expect(post({ once: 'id-1', data: { order: [{ amount }] } })).rejects.toMatchObject({
-      code: 'FIGURE_UNKNOWN',
-    });
+  for (const amount of ['NaN', Number.NaN, 1 / 0])
+    for (const data of [{ order: [{ amount }] }, [{ amount }]])
+      await expect(post({ once: 'id-1', data })).rejects.toMatchObject({ code: 'FIGURE_UNKNOWN' });
   expect(request).not.toHaveBeenCalled();
   request.mockRestore();
 });

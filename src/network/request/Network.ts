@@ -46,8 +46,8 @@ const withOwnId = (options: RequestOptions): RequestOptions => {
   const { once, url, data } = options;
   if (typeof once !== 'string' || `${url} ${toText(data)}`.includes(once)) return options;
   const id = { client_order_id: once };
-  if (typeof data !== 'string') return { ...options, data: { ...data, ...id } };
-  // A text is sent as it is.
+  if (typeof data !== 'string' && !Array.isArray(data)) return { ...options, data: { ...data, ...id } };
+  // Neither a text nor a list has room for it.
   return { ...options, url: httpClient.getUri({ url, params: id }) };
 };
 
@@ -68,7 +68,7 @@ const prepare = (method: Method, options: RequestOptions, token: TradingToken) =
   const hasBody = method !== 'GET' && method !== 'DELETE';
   const text = typeof data === 'object' ? JSON.stringify(data) : data;
   const body = hasBody ? text : undefined;
-  const query = hasBody || typeof data !== 'object' ? undefined : data;
+  const query = hasBody || typeof data === 'string' ? undefined : { ...data };
   const { headers, params } = createRequestConfig(url, options.headers, query, needCommonParams);
   const address = escaped(httpClient.getUri({ url, params }));
 

@@ -3,8 +3,8 @@ import type { AuthType } from './AuthType';
 export interface RequestOptions {
   /** A base address of the host table, followed by the path. */
   url: string;
-  /** Query parameters of a GET or DELETE, the body of a POST or PATCH. */
-  data?: Record<string, unknown> | string;
+  /** Query parameters of a GET or DELETE, the body of a POST or PATCH, which can also be a list, or a text that goes as it is. */
+  data?: Record<string, unknown> | unknown[] | string;
   authType?: AuthType;
   /** Signs the request with the user's secret: the headers "Timestamp" and "Signature". */
   signature?: boolean;

@@ -59,7 +59,7 @@ export const askWithBody = (url: string, data: Fields, options: Options = {}): O
 /** Changes something at the servers: sent once, under an id by which they know it again. */
 export const sendChange = (
   url: string,
-  data: Fields | string = {},
+  data: Fields | Fields[] | string = {},
   {
     once = randomId(),
     method = 'post',

@@ -29,7 +29,7 @@ export const getRiskControlRule = (url: string, method: string): RiskRule | unde
 const attachedAt = new Map<string, number>();
 
 const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {
-  if (typeof data !== 'string') return data ?? {};
+  if (typeof data !== 'string') return { ...data };
   try {
     const body: unknown = JSON.parse(data);
     return isRecord(body) ? body : {};

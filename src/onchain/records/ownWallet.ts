@@ -83,3 +83,7 @@ export const toHistoryRecord = (data: Data) => {
 };
 /** One of the wallet's own transactions. */
 export type HistoryRecord = ReturnType<typeof toHistoryRecord>;
+
+/** Whether the chain has yet to decide; one that is being cancelled may still go through. */
+export const isWaiting = (status: HistoryRecord['status'] | undefined): boolean =>
+  status === 'pending' || status === 'cancelling';

@@ -12,7 +12,7 @@ export const useProfitText = () => {
   const { profit } = useFigures();
   return (usd: string | undefined, percent: string | undefined): string => {
     if (!isKnown(usd) || new SafeDecimal(usd).isZero()) return '';
-    const isLoss = isKnown(percent) && new SafeDecimal(percent).isNegative();
+    const isLoss = new SafeDecimal(isKnown(percent) ? percent : usd).isNegative();
     const direction = st(
       isLoss
         ? 'trade_wallet_profit_negative_share_link_title'

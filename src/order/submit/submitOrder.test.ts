@@ -123,6 +123,24 @@ test('after a lost answer the lists are read anew before the next order can go o
   expect(send).toHaveBeenCalledOnce();
 });
 
+test('what a check refuses, the earlier order has taken: nobody is asked, and it is told', async () => {
+  vi.useFakeTimers();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  let isThere = false;
+  const find = () => of(isThere ? 'the order' : undefined);
+  const first = submit({ find });
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toMatchObject({ end: 'unknown' });
+  isThere = true;
+  const confirm = vi.fn(() => of(true));
+  const tooLittle = () => {
+    throw { code: 'TOO_LITTLE' };
+  };
+  const second = submit({ find, confirm, checks: [tooLittle] });
+  expect(await second).toEqual({ end: 'accepted', reply: 'the order', isEarlier: true });
+  expect([confirm, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
+});
+
 test('what an order must not stand without follows, even if it is only seen when the line is back', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));

@@ -64,9 +64,11 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
     sameBy: order.sameBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));
-      const declaration = declare?.(choice);
-      if (declaration) await tools.ask(declaration);
-      if (confirm) await tools.ask(confirm(choice));
+      if (!tools.isRefused()) {
+        const declaration = declare?.(choice);
+        if (declaration) await tools.ask(declaration);
+        if (confirm) await tools.ask(confirm(choice));
+      }
       let isSent = false;
       let isLost = false;
       const note = (error: unknown) => {

@@ -1,6 +1,8 @@
 import { type NavigationProp, useNavigation, useRoute } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { loadTexts } from '@/base/texts/loadTexts';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 import { textOf } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
@@ -22,9 +24,12 @@ export const useHomePageBonusSheet = (isOff = false) => {
     navigation.setParams(bonus_id ? { bonus_id: undefined } : { bonus_task_id: undefined });
     const routeParams = bonus_id ? { bonus_id } : { bonus_task_id: task_id };
     const orgRouteInfo = { routeName: 'VELKOR', routeParams };
-    void loadSheets().then(({ showClaimSheet, showRegisterSheet }) => {
-      if (bonus_id) showClaimSheet({ bonus_id, orgRouteInfo });
-      else if (task_id) showRegisterSheet({ task_id, orgRouteInfo });
-    });
+    void loadSheets().then(
+      ({ showClaimSheet, showRegisterSheet }) => {
+        if (bonus_id) showClaimSheet({ bonus_id, orgRouteInfo });
+        else if (task_id) showRegisterSheet({ task_id, orgRouteInfo });
+      },
+      () => toast($st('view_failed')),
+    );
   }, [bonus_id, task_id, isOff, navigation]);
 };

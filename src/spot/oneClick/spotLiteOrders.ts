@@ -1,8 +1,11 @@
-import { filter, map } from 'rxjs';
+import { useEffect } from 'react';
+import { filter, map, merge } from 'rxjs';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { type Data, dataOf, figureOf, idOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
+import { streamMissed$ } from '@/account/stream/accountStream';
+import { queries } from '@/network/query/queries';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type News } from '@/account/stream/liveRecords';
 import { isPurchase } from '@/spot/orders/isPurchase';
@@ -48,15 +51,17 @@ const takeNews = (known: Orders = [], news: News<SpotLiteOrder>): Orders =>
     'all' in news ? [] : known,
   );
 
+const pushes = accountWebSocket
+  .getDataObservable(DataType.botOrder)
+  .pipe(filter(({ hm_order_type }) => hm_order_type === 'spot_lite'));
+
 const activeOrders = createLiveRecords({
   ask: () =>
     SpotLiteApi.getOrders().pipe(
       // The oldest first: each next one is put in front of it.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
-  pushes: accountWebSocket
-    .getDataObservable(DataType.botOrder)
-    .pipe(filter(({ hm_order_type }) => hm_order_type === 'spot_lite')),
+  pushes,
   find: (known: Orders, push) => known.find(({ hm_order_id }) => hm_order_id === idOf(push.hm_order_id)),
   read: (push, last) => {
     const data: Data = { ...dataOf(last?.hm_order_data), ...dataOf(push.hm_order_data) };
@@ -66,7 +71,14 @@ const activeOrders = createLiveRecords({
   },
   take: takeNews,
 });
-export const refreshSpotLiteOrders = activeOrders.refresh;
+
+const history = ['spotLiteHistory'];
+const refreshHistory = () => void queries.refresh(history);
+
+export const refreshSpotLiteOrders = () => {
+  activeOrders.refresh();
+  refreshHistory();
+};
 
 interface Pair {
   base?: string;
@@ -79,16 +91,23 @@ export const useSpotLiteActiveOrders = ({ base, quote }: Pair = {}, active = tru
     (order) => (!base || order.base === base) && (!quote || order.quote === quote),
   );
 
-/** Those that have ended, page by page. */
-export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = true) =>
-  usePagedList({
-    key: ['spotLiteHistory', base, quote],
+/** Those that have ended, page by page. An order that ends while they are shown turns up among them. */
+export const useSpotLiteHistoryOrders = ({ base, quote }: Pair = {}, active = true) => {
+  useEffect(() => {
+    if (!active) return undefined;
+    const ended = pushes.pipe(filter(({ status }) => stateOf(status) !== 'open'));
+    const following = merge(ended, streamMissed$).subscribe(refreshHistory);
+    return () => following.unsubscribe();
+  }, [active]);
+  return usePagedList({
+    key: [...history, base, quote],
     ask: (page_token) =>
       SpotLiteApi.getHistoryOrders({ base, quote, page_token }).pipe(
         map(({ rows, next }) => ({ rows: rows.map(toOrder), next })),
       ),
     enabled: active,
   });
+};
 
 /** Whether an order has ended with all that it was to do. */
 export const isFilledSpotLite = ({ status }: Pick<SpotLiteOrder, 'status'>): boolean => status === 'closed';
@@ -110,6 +129,7 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
     /** From 0 to 1. */
     progress: wanted === 0 ? 0 : Math.min(1, done / wanted),
     average: figureOf(data.average),
-    slippage: textOf(data.slippage) ?? '0',
+    /** "0" where there is no limit. */
+    slippage: textOf(data.slippage),
   };
 };

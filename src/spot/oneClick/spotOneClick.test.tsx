@@ -44,6 +44,8 @@ test('a one-click order takes what its slippage allows, and the rest once it may
   });
   await waitFor(() => expect(result.current).toMatchObject({ slippage: '0.005', isAiSlippage: true }));
   await waitFor(() => expect(result.current.orders).toEqual([]));
+  const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));
+  await waitFor(() => expect(history.result.current.listData).toEqual([]));
   act(() => result.current.setSlippage('0.0000001'));
   const { slippage } = result.current;
   const { hm_order_id } = await firstValueFrom(
@@ -55,11 +57,19 @@ test('a one-click order takes what its slippage allows, and the rest once it may
   if (!waiting) throw new Error('There is no order');
   expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toBe(true);
   await waitFor(() => expect(result.current.orders).toEqual([]));
-  const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));
   const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };
   await waitFor(() =>
     expect(history.result.current.listData).toMatchObject([{ hm_order_id, hm_order_data }]),
   );
+});
+
+test('an order that the server fills later turns up in the history that is open', async () => {
+  const history = renderHook(() => useSpotLiteHistoryOrders());
+  await waitFor(() => expect(history.result.current.listData).toEqual([]));
+  const { hm_order_id } = await firstValueFrom(
+    createOneClickSpotOrder({ ...form, orderType: 'ONE_CLICK', amount: '100' }, { slippage: '0.01' }, 'tap'),
+  );
+  await waitFor(() => expect(history.result.current.listData).toMatchObject([{ hm_order_id }]));
 });
 
 test('a one-click order that has traded all is not told as cancelled when the request was lost', async () => {

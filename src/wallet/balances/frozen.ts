@@ -4,6 +4,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Question } from '@/network/query/cache';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { fetchVelkorStrategyBalance } from '@/spot/orders/orderRequests';
+import { heldParts } from './heldParts';
 import { holdingName } from './holdingNames';
 import type { CoinRow } from './balanceRecords';
 
@@ -36,13 +37,6 @@ interface FrozenEntry {
   frozen: string;
 }
 
-const holds = [
-  ['frozen_by_order', 'order_history_manual'],
-  ['frozen_by_moveout', 'frozen_coin_earn'],
-  ['frozen_by_coinout', 'frozen_coin_withdraw'],
-  ['frozen_by_risk', 'frozen_coin_checked'],
-] as const satisfies [keyof CoinRow, PlainMessageId][];
-
 const nameOf = SymbolDataProvider.getCoinDisplay;
 
 /** The coins of a bot, with the one that it pays with at the end. */
@@ -69,13 +63,6 @@ export const frozenEntries = (
       frozen: frozen.toFixed(),
     };
   });
-  const inSpot = holds
-    .map(([field, reason]) => ({
-      key: field,
-      reason,
-      symbol: nameOf(coin),
-      frozen: String(row?.[field] ?? 0),
-    }))
-    .filter(({ frozen }) => Number(frozen) > 0);
+  const inSpot = heldParts(row).map((part) => ({ ...part, symbol: nameOf(coin) }));
   return [...inBots, ...inSpot];
 };

@@ -10,7 +10,7 @@ import { type Fields, hosts, question } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { type DWRecordStatus, toTransaction, type WalletCoin } from '@/wallet/terms';
 import type { TravelRuleBeneficiary, TravelRuleExchange } from '@/wallet/travelRule/travelRule';
-import { receivedOf } from './fee';
+import { feeOf, receivedOf } from './fee';
 
 /** Another user of the exchange. */
 export interface InternalAccount {
@@ -80,7 +80,7 @@ const day = 86_400_000;
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
-  const arriving = receivedOf(amount, coin.fee);
+  const arriving = receivedOf(amount, feeOf(coin, receiver !== undefined));
   return question(
     `${hosts().walletApiHost}/transactions/`,
     {

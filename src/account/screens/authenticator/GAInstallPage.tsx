@@ -1,15 +1,14 @@
 import { StackActions } from '@react-navigation/native';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
+import { useEffect } from 'react';
 import { Text, View } from 'react-native';
 import { useAppActive } from '@/base/activity/useAppActive';
+import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Page } from '@/component/page/Page';
-import { Constants } from '@/platform/constants';
-import { alertWith, tell } from '@/component/alert/ask';
-import { inDialog } from '@/component/alert/places';
 import { authenticatorStore, TOTP_SCHEME } from './authenticatorApp';
 import { useInstalledApp } from './useInstalledApp';
 import { centredText, centredTitle } from '@/account/views/centredTexts';
@@ -17,7 +16,7 @@ import { centredText, centredTitle } from '@/account/views/centredTexts';
 const openStore = () => navigate('link', { url: authenticatorStore });
 const bind = () => navigationContainerRef.dispatch(StackActions.replace('GoogleAuth'));
 
-/** Sends users without an authenticator app to the store, and those who have one on to binding it. */
+/** Sends users without an authenticator app to the store, and those who have one on to binding it: also when they come back with it. */
 export default function GAInstallPage() {
   const st = useStr();
   const style = useStyle(styles);
@@ -25,24 +24,10 @@ export default function GAInstallPage() {
   // Asked again when the user comes back from the store.
   const isInstalled = useInstalledApp(useAppActive() ? TOTP_SCHEME : '');
 
-  const confirm = () => {
-    // A browser does not tell which apps there are.
-    if (isInstalled || Constants.os === 'web') {
-      bind();
-      return;
-    }
-    const notice = {
-      title: st('authenticator_not_found_title'),
-      content: st('authenticator_not_found_text'),
-    };
-    tell(
-      inDialog,
-      alertWith(notice, [
-        { name: st('authenticator_elsewhere'), answer: bind },
-        { name: st('authenticator_get_app'), answer: openStore },
-      ]),
-    );
-  };
+  const isFocused = usePageFocused();
+  useEffect(() => {
+    if (isInstalled && isFocused) bind();
+  }, [isInstalled, isFocused]);
 
   return (
     <Page title={st('authenticator_bind_title')}>
@@ -62,7 +47,8 @@ export default function GAInstallPage() {
           <VButton
             type={VButtonType.primary}
             text={st('authenticator_have_app')}
-            onPress={confirm}
+            // It may be on another device: nobody is asked that once more.
+            onPress={bind}
             style={style.button}
           />
         </View>

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { navigate, navigateTo } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -8,9 +7,9 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { Radio } from '@/component/choice/ChoiceList';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { report } from '@/network/report/analytics';
-import { AccountType } from '@/account/client/AccountType';
 import type { SignNavigation } from '@/account/state/signNavigation';
-import { type BindAccountTutorialScene, SafeVerifyType } from '@/account/state/useBioBindData';
+import type { BindAccountTutorialScene, SafeVerifyType } from '@/account/state/useBioBindData';
+import { openFactorBinding } from '@/account/views/openFactorBinding';
 
 interface Props {
   str: Translate;
@@ -27,14 +26,6 @@ interface Props {
   titleText: string;
   contentText: string;
 }
-
-const openBinding = (factor: SafeVerifyType) => {
-  if (factor === SafeVerifyType.otp) navigate('GoogleAuth');
-  else
-    navigateTo('AccountBindPage', {
-      bindType: factor === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
-    });
-};
 
 /** Lets a user whose account has one factor only choose a second one, and leads to adding it. */
 export const FactorAuthView = (props: Props) => {
@@ -74,7 +65,7 @@ export const FactorAuthView = (props: Props) => {
           onPress={() => {
             tell('continue');
             onContinue?.();
-            if (chosen) openBinding(chosen);
+            if (chosen) openFactorBinding(chosen);
           }}
           style={style.button}
         />

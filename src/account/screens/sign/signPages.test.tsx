@@ -180,6 +180,8 @@ test('a new user whose last answer was lost gets into the account that was opene
   await user.type(await field('E-mail code'), `${await codeFor(account)}{Enter}`);
   await waitFor(() => expect(routes()).toEqual(['main', 'KYC_LEVEL_ONE_APPLY']));
   expect(accountInfo.read().userId).toBeTruthy();
+  // As after any sign-up, until they sign out.
+  expect(AccountManager.shared.hmAccount.tokenStorate.isForSession).toBe(false);
 });
 
 test.each([

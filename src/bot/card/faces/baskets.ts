@@ -5,13 +5,12 @@ import { coinName, gain, invested, said } from '@/bot/card/figureTexts';
 import { isWaiting, yearly } from '@/bot/card/life';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
+import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
-import { parseStored } from '@/network/store/json';
-import { isRecord } from '@/network/values';
 
 export const rebalance: BotFace = {
   total: (bot) => {
@@ -61,13 +60,6 @@ export const signalTip = (expiredAt: number, time: number): Tip[] => {
   return [{ level: 'warning', text: $st('smart_copy_order_will_expired', { time: parts.join(' ') }) }];
 };
 
-/** The first value of a signal's parameters is its name. */
-const signalOf = (param = '{}') => {
-  const parsed = parseStored<unknown>(param);
-  const [name] = isRecord(parsed) ? Object.values(parsed) : [];
-  return typeof name === 'string' || typeof name === 'number' ? String(name) : '';
-};
-
 export const smartCopy: BotFace = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
@@ -76,7 +68,7 @@ export const smartCopy: BotFace = {
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
     if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
     const leverage = leverageOfCopy(record);
-    const signal = signalOf(record.coins[0]?.signal_param);
+    const signal = nameOfSignal(record.coins[0]?.signal_param);
     return [
       ...market,
       ...(isFutures && leverage ? [{ text: `${$num(leverage)}x` }] : []),

@@ -26,6 +26,12 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
+/** What a new range lacks moves with the price, so that the next try would add it once more. Other money is as typed. */
+const withoutWhatIsMissing = (params: AdjustParams) => {
+  const { quote_investment: _investment, extra_margin_amount: _margin, ...range } = params;
+  return params.is_reinvest === undefined ? params : range;
+};
+
 /** Gives a grid another range, or more money; after a yes to what that puts at risk. */
 export const adjustGrid = (
   bot: ExchangeOrder,
@@ -57,4 +63,5 @@ export const adjustGrid = (
       );
     },
     tell,
+    withoutWhatIsMissing,
   );

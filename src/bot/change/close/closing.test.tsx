@@ -167,6 +167,14 @@ test('signals that are followed with perpetuals leave no coins to keep', () => {
   expect([waysOf(), waysOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
 });
 
+test.each([
+  ['all in coins', { current_quote_amount: '0' }, 'About 109.89 USDT'],
+  ['in coins and nobody tells how much else', {}, undefined],
+])('a copy of signals whose money is %s', (_, held, text) => {
+  const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...held });
+  expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).ways[0]?.text).toBe(text);
+});
+
 test('a closed position pays its fee, whichever way it went', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
   const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });

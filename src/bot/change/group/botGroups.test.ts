@@ -1,15 +1,17 @@
-import { firstValueFrom } from 'rxjs';
-import { expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { dualBotIn } from '@/earn/dual/bot/dualBotIn';
+import { dataOf } from '@/network/answer/fields';
+import { Network } from '@/network/request/Network';
 import { AlreadySo } from '@/bot/change/alreadySo';
 import { renameBot } from '@/bot/change/describe/botWords';
 import { canBeGrouped, dissolveGroup, groupRefusal, saveGroup } from './botGroups';
 
-exchangeForTests();
+const { turn } = exchangeForTests();
 
 const running = async (type: string) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: [type], include_dual_auto: true });
@@ -62,4 +64,17 @@ test('what has become of groups elsewhere is said in words', async () => {
   const gone = refused(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group.id)).toMatchObject(gone);
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
+});
+
+test('a group that stands on a later page is not taken for one that is gone', async () => {
+  const [group] = await running('order_group');
+  if (!group) throw new Error('None runs');
+  const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;
+  await turn('faults', { path, kind: 'errorCode', code: -7, times: 1 });
+  const get = Network.get.bind(Network);
+  vi.spyOn(Network, 'get').mockImplementation((request) => {
+    const { page_token, ...query } = dataOf(request.data);
+    return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
+  });
+  expect(await dissolveGroup(group)).toMatchObject({ end: 'refused', error: { code: -7 } });
 });

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlreadySo } from '@/bot/change/alreadySo';
 import { listingOf } from '@/bot/list/listings';
-import { OrderGroupRenameOrder, queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, isUnknown } from '@/change/change';
@@ -34,10 +34,7 @@ interface Group {
 }
 
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
-const runningGroups = () =>
-  queryAllBotOrdersV5({ status: 'running', orderTypes: [ExchangeOrderType.order_group] }).pipe(
-    map(({ orders }) => orders),
-  );
+const runningGroups = () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.order_group] });
 const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
   bots
     .map(({ hm_order_id }) => hm_order_id)

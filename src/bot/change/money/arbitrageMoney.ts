@@ -32,16 +32,18 @@ export const arbitrageInvestment = (bot: ExchangeOrder): BotMoney | undefined =>
             investment: '0',
           }).ask(),
         ).pipe(
-          map((least = '') =>
-            shareOf(
-              legs.investment,
-              mostReducible({
-                position: legs.spotPosition,
-                leverage: legs.leverage,
-                least,
-                price: swapPriceOf(legs),
-              }),
-            ),
+          map(
+            (least) =>
+              least &&
+              shareOf(
+                legs.investment,
+                mostReducible({
+                  position: legs.spotPosition,
+                  leverage: legs.leverage,
+                  least,
+                  price: swapPriceOf(legs),
+                }),
+              ),
           ),
         ),
     };

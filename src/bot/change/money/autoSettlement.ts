@@ -2,10 +2,11 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/life';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { flagOf } from '@/network/answer/fields';
 import { changeSetting } from '@/bot/change/changeSetting';
 
 /** Whether a coin-margined arbitrage sells its funding fees every day. */
-export const isAutoSettled = (bot: ExchangeOrder): boolean => botData(bot).auto_settlement === true;
+export const isAutoSettled = (bot: ExchangeOrder): boolean => flagOf(botData(bot).auto_settlement);
 
 export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderType'>, isWanted: boolean) =>
   changeSetting(bot, {

@@ -23,14 +23,14 @@ export const basketMoney = (bot: ExchangeOrder): BotMoney | undefined => {
         refuseUnknown(portfolio);
         return leastInvestment(orderType, { quote, investment: '0', portfolio }).ask();
       }).pipe(
-        map((least = '0') => {
+        map((least) => {
           const latest = valuedBot(bot.id).read();
-          // Without its coins' prices nobody can tell.
+          // Without its coins' prices, or what it needs, nobody can tell.
           const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
             totalInvest: 0,
             totalProfit: NaN,
           };
-          if (Number.isNaN(totalProfit)) return undefined;
+          if (least === undefined || Number.isNaN(totalProfit)) return undefined;
           // Its gain comes with its end: what has been invested must not fall below nothing.
           const spare = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))

@@ -3,7 +3,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { type Data, figureTextOf, textOf, timeOf } from '@/network/answer/fields';
-
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { OfBot, RecordRow } from './transfers';

@@ -19,6 +19,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageHeader } from '@/component/page/PageHeader';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
@@ -193,10 +194,11 @@ const Creation = ({ kind, params }: { kind: BotKind; params: CreateBotParams }) 
   return <PairForm {...{ kind, Form, symbol, params, note }} onPick={isFixed ? undefined : pick} />;
 };
 
-const explain = async (kind: BotKind) => {
-  const { showAbout } = await import('./about/showAbout');
-  showAbout(kind);
-};
+const explain = (kind: BotKind) =>
+  void import('./about/showAbout').then(
+    ({ showAbout }) => showAbout(kind),
+    () => toast($st('view_failed')),
+  );
 
 /** The one page on which bots of all kinds are created. */
 export const BotCreation = ({ params }: { params: CreateBotParams }) => {
@@ -222,7 +224,7 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
             <TouchableOpacity
               role="button"
               aria-label={st('bot_about')}
-              onPress={() => void explain(kind)}
+              onPress={() => explain(kind)}
               style={style.about}
             >
               <CircleQuestionMark size={20} color={accent} />

@@ -42,7 +42,8 @@ export default function EditProfilePage() {
   };
   const publish = async () => {
     const { end } = await updateKolProfile(userId, lang, text.trim());
-    if (end === 'accepted') setTyped(undefined);
+    // What has been typed meanwhile, or in another language, stays.
+    if (end === 'accepted') setTyped((latest) => (latest === typed ? undefined : latest));
   };
   return (
     <AccountFormPage

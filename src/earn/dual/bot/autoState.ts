@@ -8,7 +8,7 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 import { isNumber } from '@/earn/dual/figures';
-import { DualCoinType, DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { DualCoinType, DualSettlementStatus, placing } from '@/earn/dual/terms';
 
 // Where a bot of dual investments stands, and what kind an order is.
 
@@ -16,9 +16,6 @@ const isWaiting = (order: DualAutoBotOrder) =>
   order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
-
-const { SUBMITTED, CONFIRMED, PARTIAL_FILLED, INIT } = DualInvestmentStatus;
-const placing: ReadonlySet<string> = new Set([SUBMITTED, CONFIRMED, PARTIAL_FILLED, INIT]);
 
 /** Whether the current cycle is being placed or settled. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {

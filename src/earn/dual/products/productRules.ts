@@ -1,8 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { DualProduct } from '@/earn/dual/terms';
 
-// How lists of products are put in order, thinned out and described.
-
 /** How far the strike price lies from the latest one, in percent. */
 export const calcIndexPriceGapDecimal = ({
   latest,

@@ -31,7 +31,7 @@ const bestByEnd = (products: readonly DualProduct[]): DualProduct[] => {
 
 /** What the fund can be invested in, what ends first at the top. Its coin decides the side: it can only buy. */
 export const trialProducts = ({ activity_type, coin }: TrialActivity): Question<DualProduct[]> => ({
-  key: ['earnDual', 'trial', 'products', activity_type],
+  key: ['earnDual', 'trial', 'products', activity_type, coin],
   ask: () =>
     askShowGroups().pipe(
       map((groups) =>

@@ -75,10 +75,12 @@ const Point = ({ product, point, isLast }: PointProps) => {
             funding: percentText(record.funding_rate, num, 4),
           });
           const text = [nameOf(record) ?? [], rates].flat().join(': ');
+          // Not every payment has an id of its own, but each part has one at a time.
+          const key = `${record.product_id} ${record.id}`;
           return isNext ? (
-            <NextRates key={record.id} rates={text} />
+            <NextRates key={key} rates={text} />
           ) : (
-            <Text key={record.id} style={style.quiet}>
+            <Text key={key} style={style.quiet}>
               {text}
             </Text>
           );

@@ -47,7 +47,10 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const shown = rates.toReversed();
-  const [index, choose] = useState(shown.length - 1);
+  // By its time: a later answer moves them all.
+  const [touched, setTouched] = useState<number>();
+  const found = shown.findIndex(({ time }) => time === touched);
+  const index = found < 0 ? shown.length - 1 : found;
   const chosen = shown[index];
   if (!chosen) return <EmptyComponent showImage={false} text={st('earn_past_rates_none')} />;
   return (
@@ -61,7 +64,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
         label={st('earn_past_rates')}
         values={shown.map(({ rate }) => Number(rate) || 0)}
         chosen={index}
-        onSelectIndex={choose}
+        onSelectIndex={(next) => setTouched(shown[next]?.time)}
       />
     </>
   );

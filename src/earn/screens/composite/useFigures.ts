@@ -2,7 +2,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { kind, nextRateOf, type Part } from '@/earn/composite/parts';
+import { kind, type Part } from '@/earn/composite/parts';
+import { nextRateOf } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 

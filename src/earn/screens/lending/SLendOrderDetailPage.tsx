@@ -69,7 +69,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
     ...(Number(order.penalty)
       ? [{ title: st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
       : []),
-    ...(Number(order.repay_amount)
+    ...(Number(order.repay_amount) !== 0
       ? [
           { title: st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
           {

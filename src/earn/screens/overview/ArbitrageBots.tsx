@@ -30,7 +30,7 @@ export const ArbitrageBots = ({ property, totals, question }: Props) => {
   const rows = arbitrageFinanceData(
     orders ?? [],
     totals?.tickerMap ?? new Map(),
-    totals?.arbitrageInvestSum ?? 0,
+    totals?.arbitrageInvestSum ?? Number.NaN,
   );
   return (
     <View>

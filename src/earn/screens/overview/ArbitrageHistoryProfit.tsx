@@ -15,15 +15,16 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
   const [coin, setCoin] = useState('USDT');
   const { data: points, isFetching, error, refetch } = useArbitrageHistoryProfit(days, coin);
   const { data: wallet } = useArbitrageWallet(coin);
+  const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
     <ProfitGraphCard
       title={st('earn_overview_bots_profit')}
       note={
         wallet &&
         st('earn_overview_paid_in', {
-          coin: SymbolDataProvider.getCoinDisplay(coin),
+          coin: name,
           invested: num(wallet.investment, { precision: 2, coin: 'USDT' }),
-          today: num(wallet.dayProfit, { precision: 8, sign: 'always', coin }),
+          today: num(wallet.dayProfit, { precision: 8, sign: 'always', coin: name }),
         })
       }
       coins={coinsPaidTo(orders)}

@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { noonForTests } from '@/earn/noonForTests';
+import { ArbitrageBots } from './ArbitrageBots';
 import EarnOverviewPage from './EarnOverviewPage';
 
 noonForTests();
@@ -23,4 +24,14 @@ test('the overview tells what the assets do, and its lines add up to that', asyn
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const told = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(told) / total).toBeCloseTo(1, 2);
+});
+
+test('what share a bot has is told only once the prices are known', async () => {
+  const property = {
+    arbitrage_orders: [{ hm_order_id: 'b1', base: 'BTC', quote: 'USDT', investment: '100' }],
+  };
+  const question = { isFetching: false, error: undefined, refetch: () => {} };
+  const Bots = () => <ArbitrageBots property={property} totals={undefined} question={question} />;
+  await openPageForTests({ Home: () => 'Home', EarnOverviewPage: Bots }, 'EarnOverviewPage');
+  expect((await screen.findByText(/ of all$/)).textContent).toBe('-- of all');
 });

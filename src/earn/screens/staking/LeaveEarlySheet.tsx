@@ -14,7 +14,7 @@ import { type Stake, termAt } from '@/earn/staking/stakes';
 import { tellTermBegun } from '@/earn/staking/tellTermBegun';
 import { earnInWork } from '@/earn/money/changeEarn';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { useLatest } from '@/earn/screens/product/useLatest';
+import { useLatest, useSeen } from '@/earn/screens/product/useLatest';
 import { redeemStake } from './redeemStake';
 
 interface Props {
@@ -29,6 +29,7 @@ interface Props {
 /** Asks once more before money leaves before its time, which can't be taken back. */
 export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDone, ...given }: Props) {
   const product = useLatest(tag, given.product);
+  const seen = useSeen(product);
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
@@ -48,7 +49,7 @@ export default function LeaveEarlySheet({ tag, stake, amount, onConfirmed, onDon
       tellTermBegun(latest.end);
       return onDone();
     }
-    if (!(await redeemStake({ tag, product, stake, amount }))) return undefined;
+    if (!(await redeemStake({ tag, product: seen(), stake, amount }))) return undefined;
     onDone();
     return onConfirmed();
   };

@@ -18,6 +18,7 @@ import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
+import { useSeen } from '@/earn/screens/product/useLatest';
 import { openLeaveEarly } from './openers';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
@@ -31,8 +32,11 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  const [txid, setTxid] = useState(stakes[0].txid);
-  const stake = termAt(stakes.find((one) => one.txid === txid) ?? stakes[0], now());
+  const seen = useSeen(product);
+  const [chosen, setChosen] = useState<Stake>(stakes[0]);
+  const current = stakes.find(({ txid }) => txid === chosen.txid);
+  // One that has left meanwhile is refused: the money would come out of another one.
+  const stake = termAt(current ?? chosen, now());
   const [text, setText] = useState(fieldText(stake.amount));
   const { product_id, coin: coinId } = product;
   const holding = { product_id, coin: coinId, amount: stake.amount };
@@ -42,15 +46,17 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const amount = new SafeDecimal(readAmount(text));
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
-    setTxid(key);
-    setText(fieldText(stakes.find((one) => one.txid === key)?.amount ?? ''));
+    const next = stakes.find(({ txid }) => txid === key);
+    if (!next) return;
+    setChosen(next);
+    setText(fieldText(next.amount));
   };
   const send = (wanted: string) => {
     // Another term can have begun since this was drawn.
     const latest = termAt(stake, now());
-    const redemption = { tag, product, stake: latest, amount: wanted };
-    if (latest.end <= now()) void redeemStake(redemption).then((isSent) => isSent && onDone());
-    else openLeaveEarly({ ...redemption, onConfirmed: onDone });
+    const redemption = { tag, stake: latest, amount: wanted };
+    if (latest.end > now()) openLeaveEarly({ ...redemption, product, onConfirmed: onDone });
+    else void redeemStake({ ...redemption, product: seen() }).then((isSent) => isSent && onDone());
   };
   return (
     <AmountForm
@@ -70,7 +76,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
       onSend={send}
       onDone={onDone}
       head={
-        stakes.length > 1 && (
+        (stakes.length > 1 || !current) && (
           <View style={style.choice}>
             <Text style={style.title}>{st('earn_term_choose')}</Text>
             <Radio

@@ -4,7 +4,10 @@ import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
+import { queries } from '@/network/query/queries';
 import { noon, noonForTests } from '@/earn/noonForTests';
+import { doRedeem, doStake } from '@/earn/requests/changes';
+import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 
@@ -72,6 +75,27 @@ test('coins that are free at any time leave stake by stake, too', async () => {
   );
   expect(stake?.txid).toBeDefined();
   expect(redemption?.txid).toBe(stake?.txid);
+});
+
+test('a stake that has left meanwhile is not replaced by another one', async () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  const order = { product_id: '101', coin: 'ETH' };
+  await firstValueFrom(doStake({ ...order, amount: '0.7', unique_id: 'in', repeat: false }));
+  const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  await user.click(await screen.findByRole('radio', { name: /^0.7 ETH/ }));
+  const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
+  const unstake_id = records.find(({ amount }) => Number(amount) === 0.7)?.txid;
+  await firstValueFrom(doRedeem({ ...order, amount: '0.7', unique_id: 'out', unstake_id }));
+  await act(() => queries.refresh(['earnRecords']));
+  await waitFor(() => expect(screen.queryByRole('radio', { name: /^0.7 ETH/ })).toBeNull());
+  const amount = screen.getByRole('textbox', { name: 'Amount' });
+  await user.clear(amount);
+  await user.type(amount, '0.2');
+  await user.click(screen.getByRole('button', { name: 'Redeem 0.2 ETH' }));
+  await screen.findByText("You can't redeem more than you have invested.");
+  const [held] = await firstValueFrom(getUserStakingBalance('101'));
+  expect(Number(held?.amount)).toBe(0.5);
 });
 
 describe('a term that ends while its sheet is open', () => {

@@ -31,10 +31,8 @@ export const shareOf = (positionQuantity: string, share: number, decimals: numbe
 };
 
 /** As a share it follows the position while that changes; a typed quantity stays as it is. */
-export const useClosedSize = (held: string, symbol: ExchangeSymbol, begin?: string) => {
-  const [size, setSize] = useState<{ share: number } | { typed: string }>(
-    begin ? { typed: begin } : { share: 1 },
-  );
+export const useClosedSize = (held: string, symbol: ExchangeSymbol) => {
+  const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
   const whole = new SafeDecimal(held);
   const quantity = 'typed' in size ? size.typed : shareOf(held, size.share, symbol.amount);
   return {

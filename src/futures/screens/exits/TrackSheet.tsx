@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { firstValueFrom } from 'rxjs';
-import { $st as translate, useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { AlertOb } from '@/component/alert/AlertOb';
@@ -52,7 +52,7 @@ const setTrack = (id: string, form: TrackForm, send: (form: TrackForm) => Return
     steps: async () => {
       if (!(await readPosition(id))) throw positionGone();
       const sent = await send(form);
-      if (sent.end === 'accepted' && sent.reply) toast(translate(sent.reply));
+      if (sent.end === 'accepted' && sent.reply) toast($st(sent.reply));
       if (sent.end === 'accepted' && sent.reply === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
         report('futures_position_trailingstop_confirm');
@@ -178,10 +178,11 @@ const TrackFields = ({ position, track, onDone }: Props) => {
 };
 
 const TrackForm = (props: PositionFormProps) => {
+  const st = useStr();
   const { isKnown, track } = useExitsOfPosition(props.position.position_id);
   if (!isKnown)
     return (
-      <SheetFrame title={translate('track_title')} onClose={props.onDone}>
+      <SheetFrame title={st('track_title')} onClose={props.onDone}>
         <WaitingList onRetry={refreshTriggers} />
       </SheetFrame>
     );

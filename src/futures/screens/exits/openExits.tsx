@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import type { Understood } from '@/order/terms';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { Outdated } from '@/change/checks';
 import { usePartOfUserValue } from '@/base/store/userValue';
@@ -23,6 +23,7 @@ import {
   isLate,
   isReached,
   isSet,
+  leftFor,
   noExits,
   priceOf,
 } from '@/futures/exits/exit';
@@ -67,6 +68,7 @@ interface ByHandProps {
 }
 
 const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
+  const st = useStr();
   const tooNear = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const begin = {
     tp: useAppPreferences('tpPriceType'),
@@ -74,7 +76,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
   };
   if (!known)
     return (
-      <SheetFrame title={$st('exits_title')} onClose={onDone}>
+      <SheetFrame title={st('exits_title')} onClose={onDone}>
         <WaitingList
           onRetry={() => {
             refreshTriggers();
@@ -85,9 +87,9 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
     );
   if (!holding)
     return (
-      <SheetFrame title={$st('exits_title')} onClose={onDone}>
+      <SheetFrame title={st('exits_title')} onClose={onDone}>
         <LoadingView size={24} style={{ paddingVertical: 24 }} />
-        <WhyWaiting text={$st('error_code_FIGURE_UNKNOWN')} onRetry={refreshCustomOrders} />
+        <WhyWaiting text={st('error_code_FIGURE_UNKNOWN')} onRetry={refreshCustomOrders} />
       </SheetFrame>
     );
   const send = async (exits: Exit[]): Promise<Sent> => {
@@ -100,10 +102,10 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
           ? async ({ ask }) => {
               await ask(
                 AlertOb({
-                  title: $st('futures_sl_liquid_price_warning_title'),
-                  content: $st('futures_sl_liquid_price_warning_content'),
-                  cancelText: $st('futures_sl_liquid_price_warning_cancel'),
-                  okText: $st('futures_sl_liquid_price_warning_continue'),
+                  title: st('futures_sl_liquid_price_warning_title'),
+                  content: st('futures_sl_liquid_price_warning_content'),
+                  cancelText: st('futures_sl_liquid_price_warning_cancel'),
+                  okText: st('futures_sl_liquid_price_warning_continue'),
                 }),
               );
               await checkUnreached(exits, holding);
@@ -122,7 +124,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
         { ...noExits[0], watched: begin.tp },
         { ...noExits[1], watched: begin.sl },
       ]}
-      known={known.filter((exit) => exit !== undefined)}
+      known={known.flatMap((exit) => (exit ? leftFor(exit, holding) : []))}
       thing={exitsInWork(target.positionId ?? target.orderId ?? '')}
       onSend={send}
       onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}

@@ -1,7 +1,7 @@
 import { oppositeOf } from '@/order/terms';
 import { wasOrderGone } from '@/order/submit/orderGone';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
@@ -23,6 +23,7 @@ import { HowOneClick, useUsualSlippage } from './HowOneClick';
 // The sheets that set what closes a one-click position.
 
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -33,7 +34,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
-        const { end } = await setOneClick(order, counted, tellEnd($st('exits_done')));
+        const { end } = await setOneClick(order, counted, tellEnd(st('exits_done')));
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
@@ -48,11 +49,12 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
     : openOneClickSheet(order, OneClickExits, '90%');
 
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
+  const st = useStr();
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
     <ExitForm
-      title={$st('one_click_parts')}
+      title={st('one_click_parts')}
       holding={holding}
       How={HowOneClick}
       hasQuantity
@@ -62,14 +64,14 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       onSend={async (exits) => {
         const ends: End[] = [];
         for (const exit of exits)
-          ends.push(await setPart(order, asCounted(exit, holding), tellEnd($st('exits_done'))));
+          ends.push(await setPart(order, asCounted(exit, holding), tellEnd(st('exits_done'))));
         return {
           set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
           isGone: ends.some(wasOrderGone),
         };
       }}
       onCancel={({ id = '' }) =>
-        void cancelGuard(() => cancelPart(order, id, tellOrder($st('cancel_order_by_single_success'))))
+        void cancelGuard(() => cancelPart(order, id, tellOrder(st('cancel_order_by_single_success'))))
       }
       onDone={onDone}
     />

@@ -26,7 +26,7 @@ import { openCloseSheet } from '@/futures/screens/close/CloseOneClick';
 import { PositionCard } from './position/PositionCard';
 import { closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import * as requests from '@/futures/oneClick/OneClickAPI';
-import { openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
+import { liquidationAfter, openAddSheet } from '@/futures/screens/open/oneClick/AddOneClick';
 import { openReverseSheet } from '@/futures/screens/reverse/ReverseOneClick';
 
 let sandbox: Sandbox;
@@ -132,6 +132,29 @@ test('the share of the balance follows what is typed', async () => {
   expect(screen.getByRole('slider').getAttribute('aria-valuetext')).toBe('50%');
 });
 
+test.each([
+  ['what the exchange recommends, or the usual limit', undefined, (sent: unknown) => Number(sent) > 0],
+  ['no limit, where its user wants none', /^Slippage/, (sent: unknown) => sent === undefined],
+])('more money goes into a position with %s', async (_, row, isRight) => {
+  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  const add = vi.spyOn(requests, 'addPosition');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
+  if (row) {
+    await press(row);
+    await userEvent.click(await screen.findByRole('switch'));
+    await press('Save');
+  }
+  const button = await screen.findByRole('button', { name: /^Add 50/ });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await userEvent.click(button);
+  await waitFor(() => expect(add).toHaveBeenCalled());
+  expect(add.mock.calls[0]?.[0].slippage).toSatisfy(isRight);
+});
+
 test('no position is called safe because a server has not worked out where it would be liquidated', async () => {
   vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
   const asked = vi
@@ -147,6 +170,17 @@ test('no position is called safe because a server has not worked out where it wo
     expect(title.parentElement?.parentElement?.textContent).toMatch(/after it\D*\d\d,\d{3}/),
   );
 });
+
+test.each(['active_position_avg_price', 'quote_amount'] as const)(
+  'nobody knows where a larger position is liquidated without its %s',
+  async (name) => {
+    const order = await open('BTC.PERP/USDT');
+    const tiers = (await queries.fetch(leverageTiersOf('BTC.PERP/USDT'))).rows;
+    const market = { added: '50', latest: order.active_position_avg_price, tiers };
+    expect(Number(liquidationAfter(order, market))).toBeGreaterThan(0);
+    expect(liquidationAfter({ ...order, [name]: undefined }, market)).toBe('NaN');
+  },
+);
 
 test('of a position that is still being opened, what has filled stays when the rest is cancelled', async () => {
   const cancel = vi.spyOn(OneClickAPI, 'close');

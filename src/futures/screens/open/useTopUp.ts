@@ -8,7 +8,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useFuturesBalance } from '@/futures/account/futuresAccount';
-import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
+import { practiceInWork, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
 export interface TopUp {
   text: PlainMessageId;
@@ -26,7 +26,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const { total_in_usdt: total, circuit_breaker_tag: late } = useBalancesFull(useLocale(), needsTotal) ?? {};
   const ofFutures = useFuturesBalance(quote, isOneClick)?.available;
   const { applyVirtualCoin } = useApplyVirtualCoin();
-  const isApplying = useBusy('futures/practiceCoin');
+  const isApplying = useBusy(practiceInWork);
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol))
     return {

@@ -38,7 +38,7 @@ export const FuturesQuizSuccessPage = () => {
   const navigation = useNavigation();
   const isListed = useIsListed();
   const { detail } = useMainAccountDetail();
-  const isEmpty = detail && !(Number(detail.botAccount?.total_in_usdt) > 0);
+  const isEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
   // The quiz is done: Back shows what the new account holds, or the order that had to wait for it. Any other way out is

@@ -6,7 +6,9 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { localeData } from '@/base/texts/localeData';
 import { Network } from '@/network/request/Network';
+import * as accountDetail from '@/wallet/balances/accountDetail';
 import { useAccountTab } from '@/wallet/balances/accountTab';
+import { mergeData } from '@/wallet/balances/sections';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import CreateUnifiedPage from './CreateUnifiedPage';
@@ -95,4 +97,16 @@ test('who has opened the account on the way to an order goes back to that', asyn
   await screen.findByText('Your futures account is open');
   await press('Back');
   expect(await screen.findByText('Home')).toBeTruthy();
+});
+
+test.each([
+  ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
+  ['an amount that nobody tells', {}, 'Transfer money to trade'],
+])('who has opened the account, and has %s in the other one, goes on from there', async (_, told, next) => {
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const detail = mergeData({ bot_account: { detail: [], ...told } });
+  const shown = { detail, refreshing: false, onRefresh: () => {} };
+  vi.spyOn(accountDetail, 'useMainAccountDetail').mockReturnValue(shown);
+  await openQuiz();
+  expect(await screen.findByRole('button', { name: next })).toBeTruthy();
 });

@@ -8,7 +8,8 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { accountOpening, registerManualAccount } from '@/futures/account/openAccount';
+import { accountInWork } from '@/futures/account/futuresAccount';
+import { registerManualAccount } from '@/futures/account/openAccount';
 
 /** The tokens at hand know nothing of the new account: whoever asks next gets others. */
 const renewTokens = async () => {
@@ -28,7 +29,7 @@ export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }
     toast(`${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(end.error).message : ''}`);
   };
   return async () => {
-    if (isBusy(accountOpening)) return;
+    if (isBusy(accountInWork)) return;
     ProgressHud.show();
     const { end } = await registerManualAccount(tell);
     ProgressHud.dismiss();

@@ -15,11 +15,12 @@ import { customAssets, usePosition } from '@/futures/account/futuresAccount';
 import { wouldOnlyReduce } from '@/futures/open/orderFigures';
 import { guardKindOf } from '@/futures/exits/TPSLUtils';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
-import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
+import { guardedBy, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
 import {
   cancelTrendsOrder,
   type FutureTrendOrder,
   isTrendOrderTriggered,
+  trendInWork,
 } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder, triggerInWork } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -167,8 +168,7 @@ const useTag = (order: FutureTriggerOrder) => {
   const st = useStr();
   const isBuy = side === 'BUY';
   if (side === 'unknown') return undefined;
-  const isGuard = order.trigger_position_id || order.trigger_order_id || order.trigger_trigger_id;
-  if (!isGuard && !order.callback_type)
+  if (!guardedBy(order) && !order.callback_type)
     return { text: st(isBuy ? 'orders_side_buy' : 'orders_side_sell'), isRise: isBuy };
   const kind = guardKindOf(order);
   // Which of the two it is can't be told where no side is named.
@@ -189,20 +189,16 @@ const signs = {
 
 /** The sheet in which an order is changed; nothing for one whose position has not opened yet. */
 const editOf = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
-  const isGuard = order.trigger_order_id || order.trigger_trigger_id;
   const kind = guardKindOf(order);
   if (position) return kind && (() => (kind === 'track' ? openTrackSheet : openExitSheet)(position));
-  return isGuard || order.trigger_position_id || !isUnderstood(order)
-    ? undefined
-    : () => openEditTriggerSheet(order);
+  return guardedBy(order) || !isUnderstood(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
 export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerInWork(order.trigger_id));
   const isTrack = order.callback_type !== undefined;
-  const isPlain =
-    !isTrack && !order.trigger_position_id && !order.trigger_order_id && !order.trigger_trigger_id;
+  const isPlain = !isTrack && !guardedBy(order);
   const watched = {
     LASTPRICE: `${st('tp_sl_latest')} `,
     MARKPRICE: `${st('tp_sl_mark')} `,
@@ -274,7 +270,7 @@ const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessa
 
 export const TrendCard = ({ order, isEnded = false }: Shown<FutureTrendOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
-  const isBusy = useBusy(`futures/trend/${order.hm_order_id}`);
+  const isBusy = useBusy(trendInWork(order.hm_order_id));
   const isBuy = order.side === 'BUY';
   const { strategy_status: state, monitor_type, monitor_price } = order;
   const cancel = () => cancelTrendsOrder(order.hm_order_id, tellEnd(st('cancel_order_by_single_success')));

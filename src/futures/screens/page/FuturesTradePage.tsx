@@ -17,6 +17,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { NoticesBelow } from '@/component/banner/NoticesBelow';
 import { tellMoved } from '@/component/layout/onScreen';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TagView } from '@/component/text/TagView';
@@ -183,7 +184,9 @@ export default function FuturesTradePage() {
         contentContainerStyle={style.page}
       >
         <View style={style.head} onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}>
-          <PairBar symbol={symbol} />
+          <NoticesBelow>
+            <PairBar symbol={symbol} />
+          </NoticesBelow>
           {maintenance}
           <MarketNotice symbol={symbol} />
           <ChartSection symbol={symbol} onUnfold={() => report('trade_mini_kline')} />

@@ -14,6 +14,7 @@ import { PanelEntry, PanelFigure, PanelNote } from '@/order/views/PanelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { accountInWork } from '@/futures/account/futuresAccount';
 import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
@@ -30,7 +31,7 @@ const percent = (rate: string | number) => ratioText(rate, 4);
 const PositionModeChoice = () => {
   const st = useStr();
   const mode = usePositionMode();
-  const isChanging = useBusy('futures/account');
+  const isChanging = useBusy(accountInWork);
   if (!mode) return null;
   return (
     <PanelNote title={st('futures_more_positions')} text={st('futures_more_positions_tip')}>

@@ -11,7 +11,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
-import { getTotalProfit } from '@/futures/oneClick/figures';
+import { getTotalProfit, keptOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 interface Props {
@@ -21,7 +21,7 @@ interface Props {
   isActive: boolean;
 }
 
-/** What several positions in a pair bring together, each counted as on its own card. */
+/** What several positions in a pair bring their user together. */
 export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const st = useStr();
   const num = useNum();
@@ -31,7 +31,9 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
   const gain = [
     ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
-    ...oneClick.map((order) => (latest === undefined ? Number.NaN : getTotalProfit(order, latest))),
+    ...oneClick.map((order) =>
+      latest === undefined ? Number.NaN : keptOf(order, getTotalProfit(order, latest)),
+    ),
   ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
   const precision = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
   return (

@@ -41,7 +41,8 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
     <PagedRows pages={pages} none={st('margin_transfer_no_data')} isPart>
       {({ time, coin, amount }) => (
         <ParamsList
-          key={time}
+          // Two can be of the same second.
+          key={`${time}/${amount}`}
           data={[
             {
               title: timeText(time),

@@ -62,14 +62,14 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** As the account tells it, or else at the mark price. */
+/** At the mark price that stands beside it, or else as the account has told it. */
 export const PositionWorth = ({ precision, ...props }: Props & { precision: number }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { symbol, markPrice } = useMarkPrice(props);
   const { position } = props;
-  const isTold = position.positionValue && position.positionValue !== 'NaN';
-  const worth = isTold ? position.positionValue : markPrice && positionAt(position, markPrice).positionValue;
+  const atMark = markPrice && positionAt(position, markPrice).positionValue;
+  const worth = atMark && atMark !== 'NaN' ? atMark : position.positionValue;
   return <Text style={style.value}>{num(worth, { precision, coin: symbol.quoteDisplay })}</Text>;
 };
 

@@ -127,12 +127,20 @@ const Framed = ({ children }: { children: ReactNode }) => (
   <View style={{ paddingHorizontal: 16 }}>{children}</View>
 );
 
+/** Nothing where none is known to have traded. */
+export const lastTradeOf = (
+  orders: readonly Pick<PositionOrder, 'last_trade_timestamp'>[] = [],
+): number | undefined => {
+  const times = orders.map(({ last_trade_timestamp }) => last_trade_timestamp).filter((time) => time > 0);
+  return times.length ? Math.max(...times) : undefined;
+};
+
 /** Milliseconds by which an order and the position that it ended may be dated apart. */
 const clockSlack = 60_000;
 
 const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
   const { data, err, refreshing, onRefresh } = usePositionOrderList(position_id);
-  const last = data && Math.max(...data.map(({ last_trade_timestamp }) => last_trade_timestamp));
+  const last = lastTradeOf(data);
   const found = useEndedPosition(
     position_id,
     { symbol: data?.[0]?.symbol, startTime: last && last - clockSlack },

@@ -12,7 +12,7 @@ import { startSandbox } from '../../../../sandbox/startSandbox';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { liquidationOf } from '@/futures/records/liquidation';
 import FuturesRecordsPage from './FuturesRecordsPage';
-import HistoryPositionOrders, { getOrderTypeConfig } from './HistoryPositionOrders';
+import HistoryPositionOrders, { getOrderTypeConfig, lastTradeOf } from './HistoryPositionOrders';
 
 test('the records of a liquidated position tell how it ended, above the orders that had built it', async () => {
   const sandbox = await startSandbox();
@@ -43,6 +43,12 @@ test('the records of a liquidated position tell how it ended, above the orders t
   act(() => navigationContainerRef.dispatch(CommonActions.setParams({ order: undefined })));
   expect(screen.queryByText('Liquidation fee')).toBeNull();
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
+});
+
+test('an order that has never traded doesn’t hide when the others have', () => {
+  const orders = [5, Number.NaN, 3].map((last_trade_timestamp) => ({ last_trade_timestamp }));
+  expect(lastTradeOf(orders)).toBe(5);
+  expect(lastTradeOf(orders.slice(1, 2))).toBeUndefined();
 });
 
 const lost = { isTakeover: true, qty: '3', close_avg_price: '110' };

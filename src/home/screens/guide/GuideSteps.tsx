@@ -8,6 +8,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
 
 const deposit = async () => {
   const [sheets] = await Promise.all([
@@ -29,14 +30,15 @@ const useSteps = () => {
     ]);
     first.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
+  const tellFailed = () => toast(str('view_failed'));
   return [
     {
       title: 'guide_sign_up',
       isDone: accountInfo.userId !== undefined,
       open: () => GotoSignUpPage({}),
     },
-    { title: 'guide_identity', isDone: isVerified, open: () => void verify() },
-    { title: 'word_deposit', isDone: false, open: () => void deposit() },
+    { title: 'guide_identity', isDone: isVerified, open: () => void verify().catch(tellFailed) },
+    { title: 'word_deposit', isDone: false, open: () => void deposit().catch(tellFailed) },
   ] as const;
 };
 

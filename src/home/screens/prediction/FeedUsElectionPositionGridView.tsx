@@ -1,10 +1,9 @@
-import { memo } from 'react';
 import { View } from 'react-native';
 import { type Figure, FigureGrid } from '@/component/list/FigureGrid';
 
 /** The figures of a position. */
-export const FeedUsElectionPositionGridView = memo(({ items }: { items: readonly Figure[] }) => (
+export const FeedUsElectionPositionGridView = ({ items }: { items: readonly Figure[] }) => (
   <View style={{ paddingTop: 11 }}>
     <FigureGrid figures={items} />
   </View>
-));
+);

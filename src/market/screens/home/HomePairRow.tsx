@@ -26,7 +26,7 @@ interface LineProps {
   data24H: readonly number[];
 }
 
-/** How a pair's day has been. It is drawn anew only for other prices or another colour. */
+/** How a pair's day has been. */
 const HotAssetCharLine = ({ color, data24H }: LineProps) => (
   <Curve values={data24H} height={28} color={color} strokeWidth={1} />
 );

@@ -69,7 +69,7 @@ export default function SnarlowMainPage() {
     setOpening((last) => last + 1);
   }
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
-  const { changeSnarlowSymbol } = config;
+  const { changeSnarlowSymbol, symbolInfo } = config;
   const named = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');
   const taken = useRef<typeof params>(undefined);
   useLayoutEffect(() => {
@@ -90,8 +90,11 @@ export default function SnarlowMainPage() {
           renderTabBar={(bar) => <LineTabBar {...bar} contentContainerStyle={style.tabs} />}
           renderScene={({ route: { key } }) => {
             const isShown = isActive && key === tabs[index]?.key;
-            if (key === 'MEME_TRADE')
-              return <MemeTradePage isActive={isShown} side={params?.side} opening={opening} />;
+            if (key === 'MEME_TRADE') {
+              // It was asked for one coin: another one begins as usual.
+              const side = symbolInfo?.symbol === params?.symbol ? params?.side : undefined;
+              return <MemeTradePage isActive={isShown} side={side} opening={opening} />;
+            }
             if (key === 'MEME_ASSETS') return <MemeAssets isActive={isShown} />;
             return <SnarlowPage isActive={isShown} />;
           }}

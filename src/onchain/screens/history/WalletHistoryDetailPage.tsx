@@ -20,7 +20,7 @@ import { backToWalletHistory } from '@/onchain/backTo';
 import { operationInWork } from '@/onchain/screens/operations/runOperation';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
-import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { tokenWithResult } from '@/onchain/swap/swapFacts';
 import { convertHistoryItem, historyTitle } from '@/onchain/views/history/historyFace';
@@ -28,8 +28,6 @@ import { type DetailRow, HistoryDetailRow } from './HistoryDetailRow';
 import { HistoryHead } from './HistoryHead';
 import { replaceTransaction } from './replaceTransaction';
 
-const isWaiting = (status: HistoryRecord['status'] | undefined) =>
-  status === 'pending' || status === 'cancelling';
 /** Half a block. */
 const whileWaiting = 6000;
 

@@ -24,7 +24,7 @@ import { useFigures } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
 import { operationInWork, runOperation } from '@/onchain/screens/operations/runOperation';
 import { WalletAccountService } from '@/onchain/requests';
-import type { WalletBalance } from '@/onchain/records/ownWallet';
+import { isWaiting, type WalletBalance } from '@/onchain/records/ownWallet';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { useBrand } from '@/onchain/views/brand';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
@@ -47,7 +47,7 @@ const scanAddress = (onRead: (address: string) => void) =>
 /** Whether a transaction of the user's own still waits for the network. */
 const useHasWaiting = (): boolean =>
   usePagedList(WalletAccountService.getAssetHistoryList()).listData?.some(
-    ({ status, tx_type }) => status === 'pending' && tx_type !== 'transfer_in',
+    ({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in',
   ) ?? false;
 
 const ToExchange = () => {

@@ -7,7 +7,7 @@ import { refreshWallet } from '@/onchain/refreshWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { tokenWithResult } from '@/onchain/swap/swapFacts';
-import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 
 /** Milliseconds between two looks at a swap that waits for the network. */
@@ -35,9 +35,9 @@ const ShareSwap = ({ swap, wallet_address }: Made) => {
 export const LastSwap = ({ tx_id }: { tx_id: string }) => {
   const { data } = useQuery({
     ...WalletAccountService.getAssetHistoryDetail({ tx_id }),
-    pollEvery: (last) => (!last || last.status === 'pending' ? pause : undefined),
+    pollEvery: (last) => (!last || isWaiting(last.status) ? pause : undefined),
   });
-  const isMade = data !== undefined && data.status !== 'pending';
+  const isMade = data !== undefined && !isWaiting(data.status);
   useEffect(() => {
     if (isMade) void refreshWallet();
   }, [isMade]);

@@ -104,9 +104,13 @@ const MakerRow = ({ history }: { history: TokenSecurity['creator_history'] }) =>
   const style = useStyle(styles);
   const colors = useLevelColors();
   const result = getMultipleValue(history);
-  const facts = result === 'Unknown' ? [] : Object.values(result);
-  const isBad = facts.some(({ riskLevel }) => riskLevel === 'Warning');
-  const level = facts.length === 0 ? 'Unknown' : isBad ? 'Warning' : 'Safe';
+  // A number that nobody tells is no good sign.
+  const facts = (result === 'Unknown' ? [] : Object.values(result)).map(({ value, riskLevel }) => ({
+    value,
+    riskLevel: value.startsWith('--') ? ('Unknown' as const) : riskLevel,
+  }));
+  const found = new Set(facts.map(({ riskLevel }) => riskLevel));
+  const level = found.has('Warning') ? 'Warning' : found.has('Unknown') || !found.size ? 'Unknown' : 'Safe';
   return (
     <Row Icon={History} title="onchain_risk_maker" tip="onchain_risk_maker_tip" level={level}>
       {facts.length === 0 && (

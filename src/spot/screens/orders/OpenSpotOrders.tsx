@@ -48,10 +48,9 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
   const list = useQuery({ ...openSpotOrders(pair), pollEvery: 5000 });
   const oneClick = useSpotLiteActiveOrders(pair);
-  const rows: (SpotLiteOrder | ExchangeOrder)[] | undefined = list.data && [
-    ...(oneClick ?? []),
-    ...list.data,
-  ];
+  const known: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
+  // Orders are seen as soon as they are known, but that there are none is known only from both.
+  const rows = list.data && (oneClick || known.length > 0) ? known : undefined;
   return (
     <>
       <View style={{ flexDirection: 'row' }}>

@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { usualSlippage } from '@/market/depth/slippage';
 import { cancelSpotLiteOrder, editSlippage, spotLiteOrderInWork } from '@/spot/oneClick/changeSpotLiteOrder';
 import { useRecommendSlippage } from '@/spot/oneClick/spotSlippage';
 import { readSpotLiteOrder, type SpotLiteOrder } from '@/spot/oneClick/spotLiteOrders';
@@ -23,6 +24,10 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
   });
   const percent = (part: number | string) => num(part, { style: 'percent', precision: 2 });
   const aiSlippage = slippageData?.slippage;
+  const slippageText = () => {
+    if (slippage === undefined) return '--';
+    return Number(slippage) === 0 ? st('fm_staking_disabled') : percent(slippage);
+  };
   return (
     <SpotOrderRow
       symbol={key}
@@ -30,7 +35,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
       fact={st('spot_order_at_best', { amount: isBuy ? valueText(wanted) : amountText(wanted) })}
       note={st('spot_order_one_click_state', {
         filled: percent(progress),
-        slippage: Number(slippage) > 0 ? percent(slippage) : '--',
+        slippage: slippageText(),
       })}
       time={order.create_time}
       isBusy={useBusy(spotLiteOrderInWork(order.hm_order_id))}
@@ -43,7 +48,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                 text: st('spot_order_slippage'),
                 onPress: () =>
                   openSlippageSheet({
-                    slippage,
+                    slippage: slippage ?? aiSlippage ?? usualSlippage,
                     advised: aiSlippage,
                     onSave: (chosen, speed) => editSlippage(order, { slippage: chosen, speed, aiSlippage }),
                   }),

@@ -14,8 +14,8 @@ export const sendCancelSpotOrder = (order: ExchangeOrder, { send }: Tools) =>
     () => getSpotOrder(order.symbol, order.id).pipe(map((now) => (now?.isRunning ? undefined : now))),
   );
 
-const isFilled = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
-  inner !== undefined && inner.filled_amount >= inner.amount;
+const hasRest = ({ exchangeCustomOrder: inner }: ExchangeOrder) =>
+  inner !== undefined && inner.filled_amount < inner.amount;
 
 export const cancelSpotOrder = async (order: ExchangeOrder) => {
   await change({
@@ -24,8 +24,8 @@ export const cancelSpotOrder = async (order: ExchangeOrder) => {
     choice: order.id,
     steps: async (_, tools) => {
       const ended = await sendCancelSpotOrder(order, tools);
-      // It was faster than the request.
-      if (ended && isFilled(ended)) throw orderGone();
+      // It was faster than the request, or that can't be ruled out.
+      if (ended && !hasRest(ended)) throw orderGone();
     },
     tell: tellOrder($st('spot_order_cancelled')),
   });

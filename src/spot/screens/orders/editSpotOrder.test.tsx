@@ -1,11 +1,13 @@
+import { act, renderHook } from '@testing-library/react';
 import { firstValueFrom, NEVER } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createCustomOrder } from '@/spot/orders/createSpotOrder';
+import { createCustomOrder } from '@/spot/orders/createCustomOrder';
 import { _convertOrderObservable, getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -91,4 +93,19 @@ test('what has filled already is never ordered again', async () => {
   expect(end).toMatchObject({ end: 'accepted' });
   const [placed] = await firstValueFrom(_convertOrderObservable(sol, true));
   expect(placed?.exchangeCustomOrder).toMatchObject({ amount: 1, filled_amount: 0 });
+});
+
+test('an order that has filled is not told as cancelled, even where its figures are unknown', async () => {
+  const order = await place();
+  await sandbox.turn('price', { coin: 'BTC', factor: 0.5 });
+  await sandbox.turn('clock', { shift: 5000 });
+  expect(await firstValueFrom(getSpotOrder('BTC/USDT', order.id))).toMatchObject({ state: 'filled' });
+  await sandbox.turn('answers', { kind: 'noFigures' });
+  const path = `/velkorSpotApiHost/order/${order.id}/`;
+  await sandbox.turn('faults', { path, kind: 'drop', times: 1 });
+  const toasts = renderHook(useToasts);
+  await act(() => cancelSpotOrder(order));
+  expect(toasts.result.current).toMatchObject([
+    { text: expect.stringContaining('filled or cancelled already') },
+  ]);
 });

@@ -10,6 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
+import { openPair } from '@/market/views/pair/openPair';
 import { TradeGhost } from '@/market/views/waiting/TradeGhost';
 import type { TradeTabPages } from '@/order/tradePage';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
@@ -18,7 +19,6 @@ import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/SpotTradingSettings';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
-import { openPair } from '@/market/views/pair/openPair';
 
 /** Trading the chosen spot pair by hand: the form beside the book, and the open orders below. */
 export default function SpotTradePage() {
@@ -30,6 +30,9 @@ export default function SpotTradePage() {
   const page = useRef<ScrollView>(null);
   const [headHeight, setHeadHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
+  // With the side that was asked for, only the form of that pair begins.
+  const [opened, setOpened] = useState({ params, pair: symbol?.symbol });
+  if (opened.params !== params) setOpened({ params, pair: symbol?.symbol });
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
@@ -50,7 +53,11 @@ export default function SpotTradePage() {
       ]}
     >
       <View style={style.columns}>
-        <SpotOrderForm key={symbol.symbol} symbol={symbol} wanted={params} />
+        <SpotOrderForm
+          key={symbol.symbol}
+          symbol={symbol}
+          wanted={opened.pair === symbol.symbol ? params : undefined}
+        />
         <View style={style.book}>
           <FirstSeen place={String(headHeight)}>
             <FuturesOrderBook symbol={symbol} height={360} />

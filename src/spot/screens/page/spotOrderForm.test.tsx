@@ -7,7 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isBusy } from '@/change/busy';
+import { isBusy, noteEnd } from '@/change/busy';
 import { change } from '@/change/change';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -114,6 +114,16 @@ test.each([
   await user.click(button);
   await screen.findByText(words);
   expect(await openOrders()).toHaveLength(before.length);
+});
+
+test('what an order without an answer may have taken is not told as missing for the same order', async () => {
+  await fillForm('5');
+  const complaint = /^You don't have enough USDT$/;
+  await screen.findByText(complaint);
+  act(() => noteEnd(spotFormInWork(symbol.symbol), { end: 'unknown' }));
+  expect(screen.queryByText(complaint)).toBeNull();
+  act(() => noteEnd(spotFormInWork(symbol.symbol), { end: 'accepted' }));
+  expect(screen.queryByText(complaint)).not.toBeNull();
 });
 
 test('an order whose answer was lost is found, and not sent again', async () => {

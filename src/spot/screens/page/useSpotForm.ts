@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useBusy } from '@/change/busy';
+import { useBusy, useUnanswered } from '@/change/busy';
 import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
@@ -39,6 +39,7 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const { createOrderVerify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
+  const isUnanswered = useUnanswered(spotFormInWork(symbol.symbol));
   const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
   const [lastWanted, setLastWanted] = useState<Wanted>();
   if (wanted !== lastWanted) {
@@ -80,8 +81,9 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
 
   const known = isSignedIn && !isLoading ? available : undefined;
   const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
-  // The money of an order on its way is no longer there for the same amount again.
-  const shortage = isBusy || needsMoney ? undefined : shortageOf(typed, { available: known, feeRate });
+  // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
+  const shortage =
+    isBusy || isUnanswered || needsMoney ? undefined : shortageOf(typed, { available: known, feeRate });
 
   const submit = useSteady(() => {
     // That stands at the amount.

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
@@ -19,8 +19,6 @@ import { useTradeTerms } from './tradeTerms';
 
 interface Props {
   trade: Omit<QuickTrade, 'isDoubleSell'>;
-  /** The coin that is given. */
-  given: string;
   /** Nothing until it is known. */
   available?: number;
   isSignedIn: boolean;
@@ -29,14 +27,32 @@ interface Props {
   onSent: () => void;
 }
 
-/** What follows the market: what a trade comes to, and its button. The fields above stay as they are. */
-export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, ...events }: Props) => {
+/** What the sheet says of a trade. It follows the price, but never the form. */
+const useSheetRows = ({ isDoubleSell, ...trade }: QuickTrade, isActive: boolean) => {
   const st = useStr();
   const num = useNum();
+  const { symbol, side, amount } = trade;
+  const isBuy = side === 'BUY';
+  const terms = useTradeTerms(trade, isActive);
+  return [
+    {
+      leftText: st(isBuy ? 'meme_pay' : 'meme_give'),
+      rightText: `${num(amount || 0)} ${isBuy ? symbol.quoteDisplay : symbol.baseDisplay}`,
+    },
+    ...terms,
+    ...(isDoubleSell
+      ? [{ leftText: st('meme_double_sell_after'), rightText: st('meme_double_sell_price') }]
+      : []),
+  ];
+};
+
+/** What follows the market: what a trade comes to, and its button. The fields above stay as they are. */
+export const QuickTradeFoot = ({ trade, available, isSignedIn, isActive, ...events }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const { createOrderVerify } = useCreateOrderCheck();
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
-  const { symbol, side, amount } = trade;
+  const { symbol, side } = trade;
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
   const isBuy = side === 'BUY';
   const isDoubleSell = isBuy && preferences.isDoubleSell;
@@ -46,33 +62,22 @@ export const QuickTradeFoot = ({ trade, given, available, isSignedIn, isActive, 
   useLayoutEffect(() => {
     shownPrice.current = latest;
   });
-  const { present } = useSpotTradeConfirmSheet(
-    {
-      data: [
-        { leftText: st(isBuy ? 'meme_pay' : 'meme_give'), rightText: `${num(amount || 0)} ${given}` },
-        ...terms,
-        ...(isDoubleSell
-          ? [{ leftText: st('meme_double_sell_after'), rightText: st('meme_double_sell_price') }]
-          : []),
-      ],
-      tradeType: side,
-      symbolInfo: symbol,
-    },
-    true,
-  );
-  const submit = () =>
-    submitQuickTrade(
-      { ...trade, isDoubleSell },
-      {
-        available,
-        verify: createOrderVerify,
-        // Its sheet shows the price that the form still lacks.
-        confirm: preferences.enableSecondCheck || !latest ? present : undefined,
-        shownPrice: () => shownPrice.current,
-        onLimit: events.onLimit,
-        after: events.onSent,
-      },
-    );
+  const [tapped, setTapped] = useState<QuickTrade>({ ...trade, isDoubleSell });
+  const data = useSheetRows(tapped, isActive && isBusy);
+  const { present } = useSpotTradeConfirmSheet({ data, tradeType: side, symbolInfo: symbol }, true);
+  const submit = () => {
+    const chosen = { ...trade, isDoubleSell };
+    setTapped(chosen);
+    return submitQuickTrade(chosen, {
+      available,
+      verify: createOrderVerify,
+      // Its sheet shows the price that the form still lacks.
+      confirm: preferences.enableSecondCheck || !latest ? present : undefined,
+      shownPrice: () => shownPrice.current,
+      onLimit: events.onLimit,
+      after: events.onSent,
+    });
+  };
   return (
     <>
       <ParamsList data={terms.map(({ leftText, rightText }) => ({ title: leftText, value: rightText }))} />

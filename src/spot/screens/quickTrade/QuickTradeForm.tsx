@@ -78,7 +78,6 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
       {isSignedIn && !isBuy && <OnSale symbol={symbol} isActive={isActive} />}
       <QuickTradeFoot
         trade={{ symbol, side, amount }}
-        given={given}
         available={available}
         isSignedIn={isSignedIn}
         isActive={isActive}

@@ -7,6 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { tellUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable, cancelCustomOrder } from '@/spot/orders/orderRequests';
@@ -76,6 +77,19 @@ test('on a bad line, quick taps make one purchase and one sale at twice its pric
   await user.click(screen.getByRole('tab', { name: 'Sell' }));
   await user.click(await screen.findByRole('button', { name: /^Cancel,/ }));
   await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
+});
+
+test('the sheet says what was tapped, though its user types on before it comes', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  const pay = screen.getByRole('textbox', { name: 'You pay' });
+  await user.type(pay, '50');
+  const letGo = holdAnswer('/get_tickers_index');
+  await user.click(screen.getByRole('button', { name: `Buy ${coin}` }));
+  await user.clear(pay);
+  await user.type(pay, '700');
+  letGo();
+  const sheet = await screen.findByRole('dialog');
+  await waitFor(() => expect(sheet.textContent).toContain('You pay50 USDT'));
 });
 
 test('a sale that an earlier run of the app has left is told, and placed once', async () => {

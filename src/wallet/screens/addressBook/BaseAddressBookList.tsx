@@ -27,11 +27,12 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const changeTrust = () => {
     setBusy(true);
     setTrusted(addressId, !isWhite)
-      .subscribe({
-        next: refreshAddressBook,
-        error: (error: unknown) => toast(refusalText(error, st)),
-      })
-      .add(() => setBusy(false));
+      .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
+      .add(() => {
+        setBusy(false);
+        // Also after a lost answer it shows what is true.
+        refreshAddressBook();
+      });
   };
   const remove = () =>
     appSheet.push({

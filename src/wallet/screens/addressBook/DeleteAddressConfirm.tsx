@@ -33,8 +33,11 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
         setBusy(false);
       },
       error: (error: unknown) => {
-        if (isRecord(error)) parseError(error.code, st, error.message);
+        const { code, message } = isRecord(error) ? error : { message: error };
+        parseError(code, st, message);
         setBusy(false);
+        // After a lost answer, the list shows what is true.
+        refreshList();
       },
     });
   };

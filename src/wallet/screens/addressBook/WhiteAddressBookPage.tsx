@@ -60,11 +60,12 @@ export const WhiteAddressBookPage = () => {
     appSheet.dismissAll();
     setBusy(true);
     setWhiteListOn(!isOn)
-      .subscribe({
-        next: refreshAddressBook,
-        error: (error: unknown) => toast(refusalText(error, st)),
-      })
-      .add(() => setBusy(false));
+      .subscribe({ error: (error: unknown) => toast(refusalText(error, st)) })
+      .add(() => {
+        setBusy(false);
+        // Also after a lost answer it shows what is true.
+        refreshAddressBook();
+      });
   };
   const ask = () =>
     appSheet.push({

@@ -9,8 +9,10 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import AssetsPage from './AssetsPage';
 import BalanceGroupPage from './BalanceGroupPage';
+import { HoldingRow } from './HoldingRow';
 
 let sandbox: Sandbox;
 const fault = (body: object, method = 'POST') =>
@@ -93,4 +95,21 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   await waitFor(() => expect(screen.queryAllByText('Futures grid')).toEqual([]));
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
   expect(await screen.findByText("That's all")).toBeTruthy();
+});
+
+test('coins that are on their way out are named beside those that stay, and hidden like them', async () => {
+  const row = {
+    coin: 'BTC',
+    totalAmount: '5',
+    frozen: '3.5',
+    frozen_by_order: '1',
+    frozen_by_coinout: '2.5',
+  };
+  const Row = () => <HoldingRow group="spot" row={row} />;
+  await openPageForTests({ Home: () => 'Home', Row }, 'Row');
+  screen.getByText('Being withdrawn · 2.5');
+  expect(screen.queryByText(/^Open orders/)).toBeNull();
+  act(toggleAmounts);
+  screen.getByText('Being withdrawn · ******');
+  act(toggleAmounts);
 });

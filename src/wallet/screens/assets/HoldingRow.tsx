@@ -16,6 +16,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { AssetProfit } from '@/wallet/balances/assetProfit';
+import { heldParts } from '@/wallet/balances/heldParts';
 import { holdingName } from '@/wallet/balances/holdingNames';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import {
@@ -33,10 +34,12 @@ interface RowProps {
   value: string;
   /** What has been gained or lost: in words, and as a number for its colour. */
   change?: { text: string; value: Numeric };
+  /** Why not all of it can be used. */
+  notes?: readonly string[];
   onPress: () => void;
 }
 
-const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
+const Row = ({ icon, name, amount, value, change, notes, onPress }: RowProps) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity onPress={onPress} style={style.row}>
@@ -58,6 +61,11 @@ const Row = ({ icon, name, amount, value, change, onPress }: RowProps) => {
             <Text style={style.small}>{change?.text ?? '--'}</Text>
           )}
         </View>
+        {notes?.map((note) => (
+          <Text key={note} style={style.small}>
+            {note}
+          </Text>
+        ))}
       </View>
     </TouchableOpacity>
   );
@@ -72,6 +80,7 @@ interface CoinProps {
 }
 
 const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
+  const st = useStr();
   const num = useNum();
   const { valueText, hide } = useAmountTexts();
   const change = isMeme ? profit?.profitRatio : row.change_24h_percent;
@@ -90,6 +99,10 @@ const CoinHoldingRow = ({ row, isMeme, profit, onPress }: CoinProps) => {
               text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
             }
       }
+      // Whoever has placed an order knows where its money is.
+      notes={heldParts(row)
+        .filter(({ key }) => key !== 'frozen_by_order')
+        .map(({ reason, frozen }) => `${st(reason)} · ${hide(num(frozen, { precision: 8 }))}`)}
       onPress={onPress}
     />
   );

@@ -7,6 +7,7 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { throwError } from 'rxjs';
 import { type Announcement, bankDeposits, createOrder, findOrder } from '@/wallet/fiat/bankTransfers';
+import { amountText } from '@/wallet/withdrawal/amount';
 
 /** One at a time. */
 export const announcingTransfer = 'bank/transfer';
@@ -24,8 +25,8 @@ export const announceTransfer = (announcement: Announcement) =>
     what: 'announce',
     choice: announcement,
     steps: async (choice, { ask, send }) => {
-      const { amount, coin } = choice;
-      await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin })));
+      const amount = amountText(choice.amount);
+      await ask(confirm($st('sepa_transfer_order_amount_confirm', { amount, coin: choice.coin })));
       const deposit = await send(
         (id, isMeant) => createOrder(choice, isMeant === true, id),
         (sent) => findOrder(choice, sent),

@@ -47,7 +47,8 @@ export const UnfreezeCenterView = ({ none }: { none?: ComponentProps<typeof Empt
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
-  const totals = frozenCoinToJson(listData);
+  // What follows on further pages would be missing in them.
+  const totals = list.hasMore ? [] : frozenCoinToJson(listData);
   const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isHeld);
   return (
     <PagedList

@@ -9,7 +9,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy } from '@/change/busy';
+import { useBusy, useUnanswered } from '@/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
@@ -66,7 +66,8 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalInWork);
-  const form = useWithdrawForm(coin, start, isBusy);
+  const isUnanswered = useUnanswered(withdrawalInWork);
+  const form = useWithdrawForm(coin, start, { isBusy, isUnanswered });
   const { isValid } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
@@ -114,7 +115,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
 
   const submit = async () => {
     if (!chosen) return;
-    const { end } = await submitWithdrawal(chosen, mustNameReceiver(chosen));
+    const { end } = await submitWithdrawal(chosen, { mustNameReceiver: mustNameReceiver(chosen), available });
     if (end === 'stopped') return;
     refreshRemainingQuota();
     // Nothing is left that a second tap could send again.

@@ -87,6 +87,15 @@ test('nothing is sent when the fee rises while the sheet is open', async () => {
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
+test('a fee that falls while the sheet is open takes nothing from its user, and stops nothing', async () => {
+  void submitWithdrawal(chosen);
+  await screen.findByText('19.8 XRP');
+  coins = [{ ...row, fee: '0.1' }];
+  await act(() => vi.advanceTimersByTimeAsync(2000));
+  await press('Confirm');
+  expect(await screen.findByText('Withdrawal submitted')).toBeTruthy();
+});
+
 test('one that was turned down while its answer was lost is not told as submitted', async () => {
   send.mockImplementation(({ client_order_id }) => {
     history = [{ client_order_id, status: 'REJECTED', reason: 'riskyAccount' }];
@@ -131,22 +140,34 @@ test.each([
   expect(send).toHaveBeenCalledTimes(1);
 });
 
-test('the same withdrawal, entered again after an unknown end, is looked for before anything is sent', async () => {
-  const again = { ...chosen, amount: '24' };
-  send.mockReturnValue(lost);
-  void submitWithdrawal(again);
-  await press('Confirm');
-  await vi.waitFor(() => expect(send).toHaveBeenCalled());
-  await act(() => vi.advanceTimersByTimeAsync(12_000));
-  await screen.findByText('It may have been sent');
-  act(loseSheets);
-  const { currency } = coin;
-  history = [{ id: '9', timestamp: Date.now(), currency, amount: '24.0', address: 'rAbc', tag: '77' }];
-  void submitWithdrawal(again);
-  await press('Confirm');
-  await screen.findByText('Withdrawal submitted');
-  screen.getByText(/Nothing new was sent/);
-  expect(send).toHaveBeenCalledTimes(1);
+test.each([
+  ['there is enough for another one', '24', '100'],
+  ['it has taken what is missing now', '26', '1'],
+])(
+  'the same withdrawal, entered again after an unknown end, is looked for before anything is sent: %s',
+  async (_, amount, available) => {
+    const again = { ...chosen, amount };
+    send.mockReturnValue(lost);
+    void submitWithdrawal(again);
+    await press('Confirm');
+    await vi.waitFor(() => expect(send).toHaveBeenCalled());
+    await act(() => vi.advanceTimersByTimeAsync(12_000));
+    await screen.findByText('It may have been sent');
+    act(loseSheets);
+    const { currency } = coin;
+    history = [{ id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77' }];
+    void submitWithdrawal(again, { available });
+    if (available === '100') await press('Confirm');
+    await screen.findByText('Withdrawal submitted');
+    screen.getByText(/Nothing new was sent/);
+    expect(send).toHaveBeenCalledTimes(1);
+  },
+);
+
+test('more than there is was never sent', async () => {
+  void submitWithdrawal({ ...chosen, amount: '27' }, { available: '1' });
+  await screen.findByText(/isn't enough of this coin/);
+  expect(openTransaction).not.toHaveBeenCalled();
 });
 
 test('an answer that is lost before the proofs means that nothing was sent', async () => {

@@ -8,6 +8,7 @@ import { Outdated } from '@/change/checks';
 import type { End } from '@/change/tellEnd';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { avatarOrDefault } from '@/network/host/avatarAddress';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { WalletCoin } from '@/wallet/terms';
 import {
@@ -95,11 +96,11 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   return checkQuantityValid(entered, $st) === undefined ? undefined : { code: -3005 };
 };
 
-/** Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. */
+/** Whether a withdrawal can still leave as it was confirmed, and no less of it arrives. */
 const stillHolds = async (seen: Withdrawal): Promise<boolean> => {
   const coin = await coinAsNow(seen.coin);
-  const isSameFee = seen.receiver !== undefined || coin.fee === seen.coin.fee;
-  return isSameFee && refusalOf({ ...seen, coin }) === undefined;
+  const hasRisen = !seen.receiver && Number(coin.fee) > Number(seen.coin.fee);
+  return !hasRisen && refusalOf({ ...seen, coin }) === undefined;
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -239,24 +240,37 @@ const tellOutcome = (chosen: Withdrawal) => (end: End) => {
   ));
 };
 
+interface Means {
+  /** What may leave, as the form shows it at the tap. */
+  available?: string;
+  mustNameReceiver?: boolean;
+}
+
 /** From the button to the outcome. All steps read the one record that was chosen at the tap. */
-export const submitWithdrawal = (chosen: Withdrawal, mustNameReceiver = false) =>
+export const submitWithdrawal = (
+  chosen: Withdrawal,
+  { available = chosen.amount, mustNameReceiver = false }: Means = {},
+) =>
   change({
     thing: withdrawalInWork,
     what: 'withdraw',
     choice: chosen,
     // The coin's fee and limits move by themselves.
     sameBy: ({ coin, ...typed }) => ({ ...typed, coin: coin.currency }),
-    steps: async (choice, { ask, check, send }) => {
+    steps: async (choice, { ask, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
-      const receiving = mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
-      if (!receiver) {
+      await check(() => {
+        if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
+      });
+      const asks = !isRefused();
+      const receiving = asks && mustNameReceiver ? await ask(askReceiver(choice)) : undefined;
+      if (asks && !receiver) {
         if (checkWithdrawNeedMemo(coin) && !memo) await ask(checkMemo(coin));
         if (mistakenChains.has(coin.protocol.toUpperCase())) await ask(checkChain(coin.protocol));
       }
       const named = { ...choice, ...receiving, coin: await coinAsNow(coin) };
       const refusal = refusalOf(named);
-      if (!refusal) {
+      if (asks && !refusal) {
         await check(() => stillHolds(named));
         await ask(confirm(named));
       }

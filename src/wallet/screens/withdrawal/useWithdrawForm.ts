@@ -27,7 +27,11 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
 });
 
 /** What has been entered, and what is to be said of it for the chosen coin, chain and balance, as they are now. */
-export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, isBusy: boolean) => {
+export const useWithdrawForm = (
+  coin: WalletCoin,
+  start: Partial<Destination>,
+  { isBusy, isUnanswered }: { isBusy: boolean; isUnanswered: boolean },
+) => {
   const st = useStr();
   const blank: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
   const [to, setTo] = useState<Destination>({ ...nowhere, ...start });
@@ -71,7 +75,12 @@ export const useWithdrawForm = (coin: WalletCoin, start: Partial<Destination>, i
         ? st('withdraw_memo_untrusted')
         : undefined,
     // What is on its way may have left the balance already.
-    amount: isBusy ? undefined : checkQuantityValid({ text: amount, coin, available, isInternal }, st),
+    amount: isBusy
+      ? undefined
+      : checkQuantityValid(
+          { text: amount, coin, available: isUnanswered ? undefined : available, isInternal },
+          st,
+        ),
   };
   const sum = readAmount(amount);
   const fee = feeOf(coin, isInternal);

@@ -7,7 +7,7 @@ import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { setBusy } from '@/change/busy';
+import { noteEnd, setBusy } from '@/change/busy';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -146,6 +146,9 @@ test('nothing is said against an amount while it is on its way: it may have left
   expect(screen.queryByRole('alert')).toBeNull();
   act(() => setBusy(withdrawalInWork, false));
   expect(screen.getByRole('alert')).toBeTruthy();
+  act(() => noteEnd(withdrawalInWork, { end: 'unknown' }));
+  expect(screen.queryByRole('alert')).toBeNull();
+  act(() => noteEnd(withdrawalInWork, { end: 'accepted' }));
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {

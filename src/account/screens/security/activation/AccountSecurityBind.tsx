@@ -1,14 +1,12 @@
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { AccountType } from '@/account/client/AccountType';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { openFactorBinding } from '@/account/views/openFactorBinding';
 import { securityItemsOf } from '@/account/views/securityItems';
 
 const names = {
@@ -16,14 +14,6 @@ const names = {
   phone: 'bind_phone_radio_title',
   otp: 'bind_otp_radio_title',
 } as const;
-
-const open = (key: SafeVerifyType) => {
-  if (key === SafeVerifyType.otp) navigate('GoogleAuth');
-  else
-    navigate('AccountBindPage', {
-      bindType: key === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
-    });
-};
 
 /** The account's second factors, and the way to bind those that are missing. */
 export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
@@ -43,7 +33,7 @@ export const AccountSecurityBind = ({ account }: { account: AccountInfo }) => {
           ) : (
             <VButton
               text={st('word_add')}
-              onPress={() => open(key)}
+              onPress={() => openFactorBinding(key)}
               style={style.button}
               textStyle={style.buttonText}
             />

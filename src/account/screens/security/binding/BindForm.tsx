@@ -1,13 +1,10 @@
 import { useNavigation } from '@react-navigation/native';
-import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { Text } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
 import { ProgressHud } from '@/component/progress/ProgressHud';
@@ -19,6 +16,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { ModuleScene } from '@/account/regions/getCountryList';
 import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { readAccountEntry } from '@/account/screens/sign/accountEntry';
 import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
 import { bindAccount } from './bindAccount';
@@ -34,7 +32,6 @@ interface Props {
 export const BindForm = ({ bindType, phone, email }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const theme = useTheme();
   const run = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
@@ -85,14 +82,11 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
       <FormField
         before={
           isPhone && (
-            <TouchableOpacity
-              aria-label={st('account_bind_area_code', { code: country.phoneAreaCode })}
+            <AreaCodeButton
+              country={country}
+              label={st('account_bind_area_code', { code: country.phoneAreaCode })}
               onPress={chooseCountry}
-              style={style.areaCode}
-            >
-              <Text style={style.areaCodeText}>{`+${country.phoneAreaCode}`}</Text>
-              <ChevronDown size={16} color={theme.accent} />
-            </TouchableOpacity>
+            />
           )
         }
         label={st(isPhone ? 'bind_phone_radio_title' : 'bind_email_radio_title')}
@@ -118,17 +112,5 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
 
 const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },
-  areaCode: {
-    width: 80,
-    height: 48,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 4,
-    borderWidth: 1,
-    borderRadius: corner.control,
-    borderColor: t.frame,
-  },
-  areaCodeText: { fontSize: 14, fontVariant: ['tabular-nums'], color: t.accent },
   failure: { marginTop: -12, ...font.body, color: t.error },
 }));

@@ -165,7 +165,7 @@ export const useSignUp = (params: SignParams, refuseAccount: (reason: string) =>
       ),
     );
     attempt.session = session;
-    session.start(entry.account);
+    session.start(entry.account, true);
   };
 
   const start = (entry: AccountEntry, isAnew = false) => {

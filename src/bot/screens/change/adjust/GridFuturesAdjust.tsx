@@ -72,7 +72,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => withWanted(shownRange(grid), wanted));
-  const [ways, setWays] = useState<{ range: Range; options: AdjustOption[] }>();
+  const [ways, setWays] = useState<{ typed: TypedRange; range: Range; options: AdjustOption[] }>();
   const [isAsking, setAsking] = useState(false);
   const balance = useAvailableBalance(true, order.base, order.quote);
 
@@ -104,7 +104,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
         balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
-      if (options.length) setWays({ range: sound, options });
+      if (options.length) setWays({ typed, range: sound, options });
       else toast(resetOptions.errorMsg);
     } catch (error) {
       showErrorToast(error);
@@ -112,8 +112,13 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
     setAsking(false);
   };
 
-  if (ways)
-    return <AdjustWays {...{ order, grid, shown, onDone, ...ways }} onBack={() => setWays(undefined)} />;
+  // What was typed while they were worked out has ways of its own.
+  if (ways?.typed === typed) {
+    const { range, options } = ways;
+    return (
+      <AdjustWays {...{ order, grid, shown, range, options, onDone }} onBack={() => setWays(undefined)} />
+    );
+  }
   const now = shownRange(grid);
   const isTouched = typed.bottom !== now.bottom || typed.top !== now.top || typed.row !== now.row;
   return (

@@ -67,7 +67,11 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       const told = closed;
       if (end.end !== 'accepted' || !told) return tellClosing(end);
       refreshBots();
-      void import('./ClosedSheet').then(({ showClosed }) => showClosed(told));
+      void import('./ClosedSheet').then(
+        ({ showClosed }) => showClosed(told),
+        // Without the sheet, its user still has to hear that the bot closes.
+        () => tellClosing(end),
+      );
     },
   });
 };

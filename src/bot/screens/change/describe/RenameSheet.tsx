@@ -20,7 +20,10 @@ export default function RenameSheet({ bot, onDone }: Props) {
   const [text, setText] = useState(now);
   const isBusy = useBusy(botInWork(bot));
   const wanted = text.trim();
+  const isAnother = wanted !== now && wanted !== '';
   const send = async () => {
+    // The keyboard has a key for it, too.
+    if (!isAnother || isBusy) return;
     const { end } = await renameBot(bot, wanted);
     if (end === 'accepted') onDone();
   };
@@ -33,7 +36,7 @@ export default function RenameSheet({ bot, onDone }: Props) {
           text: st('word_save'),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: wanted === now || !wanted,
+          disabled: !isAnother,
         },
       ]}
     >

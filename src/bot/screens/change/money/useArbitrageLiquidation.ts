@@ -6,7 +6,7 @@ import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import type { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
 export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal | undefined): Param[] => {
@@ -15,18 +15,21 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const legs = perpetualOf(bot);
   const { precision, quoteDisplay } = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
   if (!legs?.liquidatedPrice) return [];
-  const shown = (price: string) =>
-    formatLiqPrice({ $num: num, originalPrice: price || '0', precision, quoteDisplay });
+  const shown = (price?: Numeric) =>
+    formatLiqPrice({ $num: num, originalPrice: price, precision, quoteDisplay });
   const margin = added?.plus(legs.swapInitMargin);
+  const { swapPosition, swapOpenPrice } = legs;
+  // No price means "safe", which nobody can say of a position that isn't fully told.
+  const isTold = [margin, swapPosition, swapOpenPrice].every((figure) => !new SafeDecimal(figure).isNaN());
   return [
-    { title: st('grid_futures_cur_es_liqui_price'), value: shown(String(legs.liquidatedPrice)) },
+    { title: st('grid_futures_cur_es_liqui_price'), value: shown(legs.liquidatedPrice) },
     {
       title: st(
         added?.isNegative()
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
-      value: margin && shown(calcLiquidatePriceAfterMargin(legs, margin)),
+      value: margin && shown(isTold ? calcLiquidatePriceAfterMargin(legs, margin) || 0 : undefined),
     },
   ];
 };

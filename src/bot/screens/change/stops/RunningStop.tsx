@@ -49,7 +49,7 @@ const subjectOf = ({ order, grid, shown, side, fee }: Judged): StopSubject => {
       perGridVol: textOf(botData(order).per_volume) ?? 0,
       invest: grid.quote_investment,
       fee,
-      profit: valued?.gridProfit ?? 0,
+      profit: valued?.gridProfit ?? Number.NaN,
       trx: grid.trx_history,
     },
     profit: profitOf(valued),

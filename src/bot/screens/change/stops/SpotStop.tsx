@@ -80,7 +80,9 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const problem = problemOf();
 
   const send = async (typed: string, done: string) => {
-    const direction = directionTo(typed, latestPrice(order) ?? '0');
+    // The stops of a grid that waits lie beyond where it will begin, which the price may reach from the other side.
+    const waits = type !== triggerPrice && grid.isConditionAndNotTriggered;
+    const direction = directionTo(typed, waits ? String(grid.condition) : (latestPrice(order) ?? '0'));
     const delay = canWait ? (wait.isDelayed && wait.delay) || '0' : undefined;
     const { end } = await changeGridStop(order, type, { price: typed, direction, delay }, done);
     if (end !== 'accepted') return;

@@ -34,16 +34,17 @@ const resultAt = (
       : new SafeDecimal(price).greaterThanOrEqualTo(latest);
   if (!isAhead) return undefined;
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
-  return calcGridStopPNL(
+  const result = calcGridStopPNL(
     {
       ...grid,
       ...range,
       gridType: grid.gridType ?? 'arithmetic',
-      perVolume: textOf(botData(order).per_volume) ?? 0,
+      perVolume: textOf(botData(order).per_volume) ?? Number.NaN,
     },
     price,
     latest,
   );
+  return new SafeDecimal(result).isNaN() ? undefined : result;
 };
 
 interface Asked {

@@ -174,7 +174,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       ? st('ready_start', { amount: num(draft.invest, { precision: money.precision, coin: money.coin }) })
       : undefined;
   return (
-    <FormFrame button={startWith} onPress={create} isWaiting={!draft.isOwn && !(proposal && isCurrent)}>
+    <FormFrame
+      button={startWith}
+      onPress={create}
+      isWaiting={(!draft.isOwn && !(proposal && isCurrent)) || (draft.useAllCoins && !funds)}
+    >
       <FormRange
         symbol={symbol}
         grids={[{ ...range, count: range.row, gridType: chosen.gridType }]}

@@ -46,8 +46,8 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const isCopy = isCopyType(copyType);
   // Who copies with their own money has another page for that.
   const ways = [...(isCopy ? [] : [undefined]), ...bonuses];
-  const [paidBy, payBy] = useState(0);
-  const bonus = ways[paidBy];
+  const [paidBy, payBy] = useState<string>();
+  const bonus = bonuses.find(({ bonus_id }) => bonus_id === paidBy) ?? ways[0];
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <NoBonus {...reading} />;
@@ -74,8 +74,8 @@ export default function RankedFuturesForm(props: BotFormProps) {
               ? st('ready_bonus', { amount: num(way.bonus_amount, { precision: 2 }) })
               : st('ready_own_money'),
           }))}
-          index={bonus ? paidBy : 0}
-          onSelected={payBy}
+          index={ways.indexOf(bonus)}
+          onSelected={(index) => payBy(ways[index]?.bonus_id)}
         />
       )}
       {isMoving && !moving && isMovingUnknown && (

@@ -49,7 +49,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     setPressed(true);
     return start({
       typed: draft,
-      now: () => ({ available: available ?? '0' }),
+      now: () => ({ available: available ?? Number.NaN }),
       build: (order) => {
         const request = getPartedOrderRequest({ ...order, symbol });
         checkInvest(order.amount, money);
@@ -73,6 +73,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
           : undefined
       }
       onPress={create}
+      isWaiting={!funds}
     >
       <SliderTopBar
         items={[{ title: st('order_form_buy') }, { title: st('order_form_sell') }]}

@@ -12,6 +12,7 @@ import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Data, numberOf } from '@/network/answer/fields';
 import {
@@ -127,10 +128,11 @@ const priceRanges = (bot: ExchangeOrder): ParameterRow[] =>
     onPress: () => showPriceRange(bot, { base }),
   }));
 
-const showSteps = async (steps: readonly DiyOrder[]) => {
-  const { showOrders } = await import('@/bot/screens/create/martingale/books');
-  showOrders(steps);
-};
+const showSteps = (steps: readonly DiyOrder[]) =>
+  void import('@/bot/screens/create/martingale/books').then(
+    ({ showOrders }) => showOrders(steps),
+    () => toast($st('view_failed')),
+  );
 
 /** What a martingale was started with. Its steps, where they were chosen one by one, open with a press. */
 const martingaleTerms = (
@@ -141,7 +143,7 @@ const martingaleTerms = (
 ): ParameterRow[] => {
   const { table } = typedMartingale(botData(bot));
   return read(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
-    if (table && row.about === 'steps') return { ...row, onOpen: () => void showSteps(table) };
+    if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
 };

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -72,6 +72,7 @@ const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
 
 /** A purchase beside its sale, and what both have brought; a sale of what was held from the start has earned, too. */
 export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<TradePair>) => {
+  const st = useStr();
   const style = useStyle(styles);
   const { buy, sell, profit } = pair;
   const halves = isTurnedOver(bot) ? [sell, buy] : [buy, sell];
@@ -85,14 +86,14 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
       </View>
       {hasEnded && (
         <View style={style.profit}>
-          <Text style={style.quiet}>{$st('word_profit')}</Text>
+          <Text style={style.quiet}>{st('word_profit')}</Text>
           <Gain amount={profit} coin={bot.quote} />
         </View>
       )}
       {tip && <Text style={style.quiet}>{tip}</Text>}
       {Number(profit) > 0 && bot.exchangeGridV3Order && !bot.isPublished && (
         <LinkRow
-          text={$st('grid_position_record_to_go')}
+          text={st('grid_position_record_to_go')}
           style={style.link}
           onPress={() =>
             navigate('GridPositionChangeRecordPage', { orderId: bot.id, orderType: bot.orderType })

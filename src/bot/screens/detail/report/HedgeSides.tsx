@@ -14,6 +14,7 @@ import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { isRecord } from '@/network/values';
 import { VButton } from '@/component/button/VButton';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertState } from '@/bot/read/orderState';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
@@ -63,10 +64,11 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   return step && `${trend}: ${step}`;
 };
 
-const addSide = async (bot: ExchangeOrder, side: HedgeSide) => {
-  const { appendLeg } = await import('@/bot/screens/change/position/appendLeg');
-  await appendLeg(bot, side);
-};
+const addSide = (bot: ExchangeOrder, side: HedgeSide) =>
+  void import('@/bot/screens/change/position/appendLeg').then(
+    ({ appendLeg }) => appendLeg(bot, side),
+    () => toast($st('view_failed')),
+  );
 
 /** Each of the two grids of a hedge on its own, or why there is nothing to tell of it. */
 export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
@@ -83,9 +85,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
         <SideChoice side={chosen} onChoose={choose} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
-      {!side && canChange && (
-        <VButton text={st('hedge_grid_leg_add')} onPress={() => void addSide(bot, chosen)} />
-      )}
+      {!side && canChange && <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, chosen)} />}
       {side && <CardFigures figures={figuresOf(bot, side).filter(hasPlace)} />}
       {/* The last one ends with the bot. */}
       {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (

@@ -107,7 +107,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     enabled: kept !== undefined,
   });
   const [changed, setChanged] = useState<Partial<Offer>>({});
-  const [isPublished, setPublished] = useState(false);
+  /** What had been changed when it was last published. */
+  const [published, setPublished] = useState<typeof changed>();
   const isBusy = useBusy(botInWork(bot));
   const offer = kept && { ...kept, ...changed };
   const isLate = offer?.isHidden === true && kept?.isHidden === false;
@@ -125,7 +126,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
     const { end } = await publish(bot, { share, isHidden, isOpenLate });
-    if (end === 'accepted') setPublished(true);
+    if (end === 'accepted') setPublished(changed);
   };
   return (
     <AccountFormPage
@@ -137,7 +138,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             type={VButtonType.primary}
             text={st('bot_publish_button')}
             loading={isBusy}
-            disabled={isPublished || shareProblem(offer.share) !== undefined}
+            disabled={published === changed || shareProblem(offer.share) !== undefined}
             onPress={() => void send()}
           />
         )
@@ -150,10 +151,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
           <OfferFields
             offer={offer}
             isCopy={isCopy}
-            onChange={(more) => {
-              setChanged((before) => ({ ...before, ...more }));
-              setPublished(false);
-            }}
+            onChange={(more) => setChanged((before) => ({ ...before, ...more }))}
           />
           <LinkSection bot={bot} kept={offer} isLate={isLate} qrVisible={qrVisible} />
           <Ways bot={bot} isCopy={isCopy} isLate={isLate} />

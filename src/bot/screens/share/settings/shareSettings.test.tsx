@@ -54,6 +54,23 @@ test('a link leaves only with the settings hidden that its owner wants hidden', 
   });
 });
 
+test('a share that is typed while another one is sent can be sent, too', async () => {
+  const { user, kept } = await open();
+  await user.click(await screen.findByRole('button', { name: 'Change your share' }));
+  const field = screen.getByRole('textbox', { name: 'Your share of their gain' });
+  await user.clear(field);
+  await user.type(field, '20');
+  const send = screen.getByRole<HTMLButtonElement>('button', { name: 'Let others follow it' });
+  await user.click(send);
+  await user.clear(field);
+  await user.type(field, '5');
+  await waitFor(() => expect(send.getAttribute('aria-busy')).toBe('false'));
+  expect((await kept()).share_ratio).toBe('0.2');
+  await user.click(send);
+  await waitFor(async () => expect((await kept()).share_ratio).toBe('0.05'));
+  await waitFor(() => expect(send.disabled).toBe(true));
+});
+
 test('a copy has no terms of its own, and what cannot be read can be asked for again', async () => {
   await sandbox.turn('faults', {
     path: '/kolFApi/fetch_or_create_trading_bot_order_v2',

@@ -16,7 +16,7 @@ export const StructuredOverviewBarGraph = () => {
   const showDay = (timestamp: number) => {
     const rows = [...(line ?? [])].flatMap(([name, series]) => {
       const amount = series.find((point) => point.timestamp === timestamp)?.pnl;
-      return amount ? [{ coin: name, amount }] : [];
+      return amount === undefined || amount === 0 ? [] : [{ coin: name, amount }];
     });
     if (rows.length)
       openLazySheet(() => import('./StructuredOverviewProfitDetailSheet'), { timestamp, rows }, 400);

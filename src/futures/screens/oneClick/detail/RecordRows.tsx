@@ -12,7 +12,7 @@ interface Props<Item> {
   /** Tells what is listed. */
   about: string;
   none: string;
-  /** What a record keeps while others come above it. Several can be of the same moment. */
+  /** What a record keeps. Several can be of the same moment. */
   keyOf: (record: Item) => string;
   children: (record: Item) => ReactElement;
 }
@@ -32,6 +32,17 @@ const stampOf = (order: OneClickPosition) => {
   ]);
 };
 
+/** Records that are alike are told apart by how many of them are older: newer ones come above, and further pages below. */
+export const keysOf = (names: readonly string[]): string[] => {
+  const older = new Map<string, number>();
+  const keyOf = (name: string) => {
+    const count = older.get(name) ?? 0;
+    older.set(name, count + 1);
+    return `${name}/${count}`;
+  };
+  return names.toReversed().map(keyOf).toReversed();
+};
+
 /** What has happened to a position, in one regard. The list follows the position while it is open. */
 export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }: Props<Item>) => {
   const style = useStyle(styles);
@@ -43,12 +54,13 @@ export const RecordRows = <Item,>({ order, list, about, none, keyOf, children }:
     read.current = stamp;
     readAnew();
   }, [stamp]);
+  const keys = keysOf((list.listData ?? []).map(keyOf));
   return (
     <PagedList
       list={list}
       none={none}
       header={<Text style={style.about}>{about}</Text>}
-      keyExtractor={(record, index) => `${keyOf(record)}/${(list.listData?.length ?? 0) - index}`}
+      keyExtractor={(record, index) => keys[index] ?? keyOf(record)}
       renderItem={({ item }) => children(item)}
     />
   );

@@ -17,6 +17,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { setOneClick } from '@/futures/exits/setOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { MarginRecords, StepRecords, ExitRecords } from './recordTabs';
+import { keysOf } from './RecordRows';
 import { useOneClickRecord } from './useOneClickRecord';
 
 const silent = () => {};
@@ -79,4 +80,12 @@ test('trades, margin and exits of a position are told, the latest first', async 
   expect(await textsOf(<MarginRecords order={order} />, 'Taken out')).toMatch(/-5 USDT.*\+20 USDT/);
   const exits = await textsOf(<ExitRecords order={order} />, 'Stop-loss');
   expect(exits).toMatch(/Stop-loss.*-30%.*Take-profit.*\+50%/);
+});
+
+test('a record keeps its key when newer ones come above it, and a further page below', () => {
+  const shown = ['5/fee', '5/fee', '4/fee'];
+  const keys = keysOf(shown);
+  expect(new Set(keys).size).toBe(shown.length);
+  expect(keysOf(['6/fee', '5/fee', ...shown]).slice(-3)).toEqual(keys);
+  expect(keysOf([...shown, '3/fee', '2/fee']).slice(0, 3)).toEqual(keys);
 });

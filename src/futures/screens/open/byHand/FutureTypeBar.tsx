@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeverageBox } from '@/futures/screens/open/LeverageBox';
-import { MarginModeMenu } from '@/futures/screens/open/oneClick/MarginModeMenu';
+import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 

@@ -26,7 +26,7 @@ import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { ExitField } from './ExitField';
 import type { OrderEntry } from './orderEntry';
-import { TransferButton } from './TransferButton';
+import { TransferButton } from '@/futures/screens/open/TransferButton';
 import { useFigureTexts } from './useFigureTexts';
 import { useOrderFoot } from './useOrderFoot';
 

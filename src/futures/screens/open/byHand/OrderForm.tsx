@@ -35,7 +35,7 @@ import {
 } from './orderEntry';
 import { openTriggerUrl } from './openTriggerUrl';
 import { OrderFoot } from './OrderFoot';
-import { OrderTypeMenu } from './OrderTypeMenu';
+import { OrderTypeMenu } from '@/futures/screens/open/OrderTypeMenu';
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { TriggerPriceInput } from '@/futures/screens/open/TriggerPriceInput';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';

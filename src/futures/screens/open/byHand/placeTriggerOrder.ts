@@ -65,7 +65,7 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
         if (trigger_type !== request.trigger_type) throw new Outdated();
       });
       await tools.check(() => check(form, prices));
-      if (confirm) await tools.ask(confirm(request));
+      if (confirm && !tools.isRefused()) await tools.ask(confirm(request));
       const created = await sendTrigger(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         onSeenLate: guard,

@@ -7,6 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import { type CustomAsset, isVirtualSymbol } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
+import { settingsInWork } from '@/futures/account/symbolSettings';
 import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
@@ -80,7 +81,7 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
     level: isByBook ? { tier: bboState.tier, isChasing: chase.isOn, farthest } : undefined,
   });
   const isOrdering = useBusy(futuresOrderInWork(symbol.symbol));
-  const isChanging = useBusy(`futures/settings/${symbol.symbol}`);
+  const isChanging = useBusy(settingsInWork(symbol.symbol));
   return {
     ...order,
     entry,

@@ -12,9 +12,9 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverage, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
-import { generateLeverageOptions } from './leverageOptions';
+import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
-import { askLeverage } from './LeverageSheet';
+import { askLeverage } from '@/futures/screens/open/LeverageSheet';
 
 /** The leverage of a pair, and the ways to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {

@@ -16,6 +16,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { usualSlippage } from '@/market/depth/slippage';
 import { useTicker } from '@/market/ticker/useTicker';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -41,8 +42,8 @@ import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/pieces/Slippa
 export const canBeRaised = (order: OneClickPosition): boolean =>
   !order.is_bonus && !isPropTradingOrder(order.investment_from) && !isNotFullFilledOrder(order);
 
-/** Where a position is liquidated with more money in it; nothing until all is known that it depends on. */
-const liquidationAfter = (
+/** Where a position is liquidated with more money in it; nothing, or NaN, until all is known that it depends on. */
+export const liquidationAfter = (
   order: OneClickPosition,
   { added, latest, tiers }: { added: string; latest?: Numeric; tiers?: readonly LeverageTier[] },
 ): string | undefined => {
@@ -50,13 +51,13 @@ const liquidationAfter = (
   const held = heldBy(order).abs();
   const bought = new SafeDecimal(added).times(order.leverage ?? Number.NaN).div(latest);
   const quantity = held.plus(bought);
-  const spent = held.times(order.active_position_avg_price ?? 0).plus(bought.times(latest));
+  const spent = held.times(order.active_position_avg_price ?? Number.NaN).plus(bought.times(latest));
   return calcuLiquidationPrice({
     leverageConfigs: tiers,
     position: quantity,
     avgPrice: spent.div(quantity),
     side: order.side === 'BUY' ? 'long' : 'short',
-    assets: new SafeDecimal(order.quote_amount).plus(added),
+    assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
   }).toFixed();
 };
 
@@ -72,7 +73,9 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   /** As it was taken: it stays that part while the balance moves. */
   const [taken, setTaken] = useState(0);
   const advised = useAdvisedSlippage(order, side);
-  const [slippage, setSlippage] = useState('0');
+  const [chosenSlippage, setSlippage] = useState<string>();
+  // As where a position is opened. "0" is a choice: any price.
+  const slippage = chosenSlippage ?? advised ?? usualSlippage;
   const available = useOneClickMoney(quote);
   const partOf = (part: number) =>
     new SafeDecimal(available).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);

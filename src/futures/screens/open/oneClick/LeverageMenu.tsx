@@ -3,8 +3,8 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { OPTION_DETAIL_KEY } from '@/component/choice/DropDownSelector';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { generateLeverageOptions } from '@/futures/screens/open/byHand/leverageOptions';
-import { askLeverage } from '@/futures/screens/open/byHand/LeverageSheet';
+import { generateLeverageOptions } from '@/futures/screens/open/leverageOptions';
+import { askLeverage } from '@/futures/screens/open/LeverageSheet';
 import { LeverageBox } from '@/futures/screens/open/LeverageBox';
 
 interface Props {

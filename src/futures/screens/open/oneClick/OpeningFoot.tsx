@@ -24,7 +24,7 @@ import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import type { BBOState } from '@/futures/screens/bestPrice/useBBOState';
 import { FootFigures } from '@/futures/screens/pieces/FootFigures';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
-import { TransferButton } from '@/futures/screens/open/byHand/TransferButton';
+import { TransferButton } from '@/futures/screens/open/TransferButton';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';

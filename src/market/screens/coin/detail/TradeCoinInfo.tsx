@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { isUSStocksToken } from '@/market/tags/tagPredicates';
 import { useCoinEncyclopedia } from '@/market/tags/useCoinEncyclopedia';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
@@ -74,7 +75,8 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const ticker = useTicker({ base: base.replace('.PERP', ''), quote: 'USDT', isActive, interval: 1000 });
   const valueText = useValueText();
   const value = marketCapOf(data, ticker);
-  const { online_at, precision, limit } = symbol;
+  const { online_at, limit } = symbol;
+  const decimals = writtenDecimals(symbol);
   const story = textOf(data?.description);
   const contract = textOf(data?.contract_address);
   return (
@@ -100,7 +102,9 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
           {num(limit.cost.min, { coin: symbol.quoteDisplay })}
         </CoinFact>
       )}
-      <CoinFact title={st('coin_market_price_step')}>{num(`1e-${precision}`)}</CoinFact>
+      {decimals !== undefined && (
+        <CoinFact title={st('coin_market_price_step')}>{num(`1e-${decimals}`)}</CoinFact>
+      )}
       {story && <Text style={[style.story, style.end]}>{story}</Text>}
     </View>
   );

@@ -1,14 +1,17 @@
 import { StyleSheet, View } from 'react-native';
+import { NoticesBelow } from '@/component/banner/NoticesBelow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { DayFigures } from './DayFigures';
 import { PriceInfo } from './PriceInfo';
 
 /** The figures of a pair above its chart. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
-  <View style={styles.header}>
-    <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
-    <DayFigures symbol={symbol} />
-  </View>
+  <NoticesBelow>
+    <View style={styles.header}>
+      <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
+      <DayFigures symbol={symbol} />
+    </View>
+  </NoticesBelow>
 );
 
 const styles = StyleSheet.create({ header: { paddingHorizontal: 16 } });

@@ -33,7 +33,7 @@ interface Props extends Omit<RightColumnProps, 'change'> {
   coin?: CoinEncyclopedia;
 }
 
-/** A pair that can be picked. The row is drawn again when its own pair has news, and at no other time. */
+/** A pair that can be picked. News of other pairs don't touch the row. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
   const { enableEditFavor = false, showFavorIcon = true, shortName = '', showVol = false, ...more } = props;
   const { showMarketCap = false, coin, maxLeverage, ...right } = more;

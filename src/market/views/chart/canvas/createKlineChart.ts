@@ -223,6 +223,8 @@ export class KlineChart {
 
   setUp(setup: KlineSetup) {
     const { chart, setup: before } = this;
+    // Each drawing of the page around it brings a new one, mostly with the same in it.
+    if (isEqual(before, setup)) return;
     this.setup = setup;
     const { enableYAxisScale, indicators, interval, precision = mostDecimals } = setup;
     chart.setStyles(klineStyles(setup, this.hasFallen));

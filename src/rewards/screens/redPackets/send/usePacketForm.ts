@@ -98,7 +98,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
       days: periodProblem(days, st),
     },
     kind: packetKinds[type],
-    enter: (change: Partial<Typed>) => setTyped({ ...typed, ...change }),
-    clear: () => setTyped({ ...typed, ...blank }),
+    enter: (change: Partial<Typed>) => setTyped((last) => ({ ...last, ...change })),
+    clear: () => setTyped((last) => ({ ...last, ...blank })),
   };
 };

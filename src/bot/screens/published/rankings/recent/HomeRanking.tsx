@@ -86,7 +86,9 @@ export default function HomeRanking() {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useAccountInfoUserId() !== undefined;
-  const [shown, show] = useState(0);
+  const [chosen, show] = useState(0);
+  // Guests have no watchlist: who signs out there is back at the first ranking.
+  const shown = isSignedIn || periods[chosen] ? chosen : 0;
   const period = periods[shown];
   const screen = period ? TradeBotRankType.RatioRank : TradeBotRankType.Watched;
   const tabs = [

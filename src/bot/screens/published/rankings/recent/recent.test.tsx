@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -106,6 +106,16 @@ test('a star that is refused goes out again; guests are asked to sign in, and no
   await userEvent.click(screen.getByRole('link', { name: /COIN4/ }));
   expect(open).toHaveBeenCalledTimes(2);
   expect(sent).toEqual([]);
+});
+
+test('who signs out on the watchlist finds a ranking in its place', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  show();
+  await userEvent.click(await screen.findByRole('tab', { name: 'Watchlist' }));
+  await star(9);
+  act(() => dispatch(AccountAction.signOut));
+  await star(1);
+  expect(screen.getByRole('tab', { selected: true })).toBeTruthy();
 });
 
 test('the watchlist is cleared with one request for each period, once the user says yes', async () => {

@@ -15,7 +15,12 @@ test('the network check tells which servers answer, and asks them again', () =>
     { path: '/NetworkDetectionPage' },
   ));
 
-test('a build for users has no debug page', () =>
-  openApp(async ({ page }) => void (await page.getByText('Page not found').waitFor()), {
-    path: '/DebugPage',
-  }));
+test("the network check tells the exchange's time", () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      sandbox.clock.set(new Date().setHours(12, 34, 5, 0), true);
+      await page.reload();
+      await page.getByRole('timer').filter({ hasText: '12:34:' }).waitFor();
+    },
+    { path: '/NetworkDetectionPage' },
+  ));

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/catalogue/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { TermBox } from '@/futures/screens/open/TermBox';
+import { TermBox } from './TermBox';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 
 const reports = {

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import type { TopUp } from '@/futures/screens/open/useTopUp';
+import type { TopUp } from './useTopUp';
 
 /** Stands in the order button's place while there is nothing to trade with: the nearest way to money. */
 export const TransferButton = ({ topUp: { text, why, isBusy, onPress } }: { topUp: TopUp }) => {

@@ -1,0 +1,27 @@
+import { screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Constants } from '@/platform/constants';
+import GAInstallPage from './GAInstallPage';
+import * as apps from './useInstalledApp';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+afterEach(() => vi.restoreAllMocks());
+
+const pages = { Home: () => 'Home', GAInstallPage, GoogleAuth: () => 'Binding' };
+
+test('whoever has an authenticator elsewhere says so once', async () => {
+  vi.spyOn(Constants, 'os', 'get').mockReturnValue('android');
+  vi.spyOn(apps, 'useInstalledApp').mockReturnValue(false);
+  const user = await openPageForTests(pages, 'GAInstallPage');
+  await user.click(await screen.findByRole('button', { name: 'I have one' }));
+  await screen.findByText('Binding');
+  expect(screen.queryByRole('dialog')).toBeNull();
+});
+
+test('whoever comes back from the store with one goes on', async () => {
+  vi.spyOn(apps, 'useInstalledApp').mockReturnValue(true);
+  await openPageForTests(pages, 'GAInstallPage');
+  expect(await screen.findByText('Binding')).toBeTruthy();
+});

@@ -1,0 +1,12 @@
+import { AccountType } from '@/account/client/AccountType';
+import { SafeVerifyType } from '@/account/state/useBioBindData';
+import { navigate } from '@/base/route/navigation';
+
+/** Where the user adds a second factor to the account. */
+export const openFactorBinding = (factor: SafeVerifyType) => {
+  if (factor === SafeVerifyType.otp) navigate('GoogleAuth');
+  else
+    navigate('AccountBindPage', {
+      bindType: factor === SafeVerifyType.phone ? AccountType.phoneNumber : AccountType.email,
+    });
+};

@@ -1,0 +1,35 @@
+import { defer, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { Network } from '@/network/request/Network';
+import { cancelSingleOrder } from './closeRequest';
+
+test('a leader is asked for a word before the sheet: what its yes waits for could cost money', async () => {
+  lendForTests('http://127.0.0.1:9');
+  const steps: string[] = [];
+  const step = <Answer>(name: string, answer: Answer) =>
+    defer(() => {
+      steps.push(name);
+      return of(answer);
+    });
+  const post = vi.spyOn(Network, 'post').mockImplementation(() => step('request', {}) as never);
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'grid_v5',
+    base: 'ETH',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { status: 'running' },
+  }) as ExchangeOrder;
+  const end = await cancelSingleOrder(bot, {
+    askWhy: () => step('word', 'The dip is over'),
+    choose: () => step('sheet', BotOrderCloseModel.TO_QUOTE),
+    tell: () => {},
+  });
+  expect(end).toMatchObject({ end: 'accepted' });
+  expect(steps).toEqual(['word', 'sheet', 'request']);
+  expect(JSON.stringify(post.mock.calls[0]?.[0])).toContain('"close_note":"The dip is over"');
+});

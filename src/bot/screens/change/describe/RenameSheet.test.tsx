@@ -1,0 +1,29 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { expect, test, vi } from 'vitest';
+import { renameBot } from '@/bot/change/describe/botWords';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import RenameSheet from './RenameSheet';
+
+vi.mock('@/bot/change/describe/botWords', async (load) => ({
+  ...(await load<object>()),
+  renameBot: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+}));
+
+test('the keyboard sends a name only where the button would', async () => {
+  const about = { hm_order_id: '1', hm_order_type: 'grid_v5', base: 'BTC', quote: 'USDT', status: 'open' };
+  const bot = convertToExchangeOrder({
+    ...about,
+    customize_name: 'Holiday',
+    hm_order_data: { top: '2', bottom: '1', row: 2 },
+  });
+  if (!bot) throw new Error('This is no bot');
+  render(<RenameSheet bot={bot} onDone={() => {}} />);
+  const field = screen.getByRole('textbox');
+  await userEvent.type(field, '{Enter}');
+  await userEvent.clear(field);
+  await userEvent.type(field, ' {Enter}');
+  expect(renameBot).not.toHaveBeenCalled();
+  await userEvent.type(field, 'Winter{Enter}');
+  expect(renameBot).toHaveBeenCalledExactlyOnceWith(bot, 'Winter');
+});

@@ -1,0 +1,31 @@
+import { renderHook } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useArbitrageLiquidation } from './useArbitrageLiquidation';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+const legs = {
+  swap_position: '-1',
+  swap_open_price: '1000',
+  swap_init_margin: '500',
+  liquidated_price: '1450',
+};
+
+test.each([
+  ['more margin moves the price', legs, 100, /^1[,.]?546/],
+  ['a position that is paid for in full is safe', { ...legs, swap_position: '1' }, 500, /^Safe$/],
+  ['a margin that is not told is none', { ...legs, swap_init_margin: undefined }, 100, /^--/],
+  ['a position that is not told is not safe', { ...legs, swap_position: undefined }, 100, /^--/],
+])('%s', (_, data, added, after) => {
+  const about = { hm_order_id: '1', hm_order_type: 'fsa', base: 'ETH', quote: 'USDT', status: 'open' };
+  const bot = convertToExchangeOrder({
+    ...about,
+    hm_order_data: { ...data, swap_base: 'ETH.PERP', swap_quote: 'USDT' },
+  });
+  if (!bot) throw new Error('This is no arbitrage');
+  const { result } = renderHook(() => useArbitrageLiquidation(bot, new SafeDecimal(added)));
+  expect(result.current[1]?.value).toMatch(after);
+});

@@ -1,0 +1,46 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { changeGridStop } from '@/bot/change/stops/spotGridStops';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import SpotStop from './SpotStop';
+
+vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
+  ...(await load<object>()),
+  changeGridStop: vi.fn(() => Promise.resolve({ end: 'accepted' })),
+}));
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test.each([
+  ['stopProfit', '65000', 'Set take-profit', '1'],
+  ['stopLoss', '55000', 'Set stop-loss', '-1'],
+  ['triggerPrice', '61000', 'Change the trigger price', '-1'],
+] as const)(
+  'a grid that waits for a lower price gets its %s from the side on which it will stand',
+  async (name, price, button, direction) => {
+    const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000' };
+    const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };
+    const order = convertToExchangeOrder({ ...about, hm_order_data: grid });
+    if (!order) throw new Error('This is no grid');
+    act(() =>
+      getTickerSocket().handleTickerData([
+        { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
+      ]),
+    );
+    render(<SpotStop order={order} type={ChangeTriggerPriceType[name]} onDone={() => {}} />);
+    const [field] = screen.getAllByRole('textbox');
+    if (!field) throw new Error('Nothing can be typed');
+    await userEvent.clear(field);
+    await userEvent.type(field, price);
+    await userEvent.click(screen.getByText(button));
+    expect(changeGridStop).toHaveBeenLastCalledWith(
+      order,
+      ChangeTriggerPriceType[name],
+      expect.objectContaining({ price, direction }),
+      expect.anything(),
+    );
+  },
+);

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { $num } from '@/base/texts/numbers';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { resultRow } from './spotResult';
+
+const grid = {
+  top: '200',
+  bottom: '100',
+  row: 3,
+  grid_type: 'arithmetic',
+  trend: 'long',
+  base_amount: '2',
+  quote_amount: '100',
+  total_cost: '400',
+  per_volume: '1',
+  status: 'running',
+};
+
+test.each([
+  // One coin is sold at 200 on the way, and the other one at 220.
+  ['all is told', grid, '+120 USDT (+30%)'],
+  ['nobody tells what each line sells', { ...grid, per_volume: undefined }, undefined],
+  ['nobody tells what it holds', { ...grid, base_amount: undefined }, undefined],
+])('what a grid will have earned at its stop, where %s', (_, data, told) => {
+  const about = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...about, hm_order_data: data });
+  if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
+  const asked = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
+  expect(resultRow({ ...asked, price: '220', latest: '150', coin: 'USDT' }, $num).value).toBe(told);
+});

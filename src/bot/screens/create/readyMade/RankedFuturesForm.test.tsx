@@ -1,0 +1,49 @@
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { toBonus, useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { findBotKind } from '@/bot/screens/create/botKinds';
+import RankedFuturesForm from './RankedFuturesForm';
+
+vi.mock('@/rewards/bonuses/bonuses', async (load) => ({
+  ...(await load<object>()),
+  useBonusesFor: vi.fn(),
+}));
+vi.mock('./StrategyInfoView', () => ({ StrategyInfoView: () => null }));
+vi.mock('@/bot/screens/copy/LeaderSettings', () => ({ LeaderSettings: () => null }));
+vi.mock('./GivenGrid', () => ({
+  GivenGrid: ({ bonusId, children }: { bonusId?: string; children: unknown }) => [
+    `Paid by ${bonusId ?? 'the user'}`,
+    children,
+  ],
+}));
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test('a grid is paid by the bonus that was chosen, whatever becomes of the others', async () => {
+  const [first, second] = ['100', '50'].map((amount, i) =>
+    toBonus({ bonus_id: `bonus ${i + 1}`, bonus_amount: amount }),
+  );
+  if (!first || !second) throw new Error('There are two');
+  const offer = (bonuses: (typeof first)[]) =>
+    vi.mocked(useBonusesFor).mockReturnValue({ bonuses, isLoading: false, error: null, refetch: vi.fn() });
+  const props: BotFormProps = {
+    kind: findBotKind('future_grid_v4')!,
+    symbol: pairForTests('BTC.PERP/USDT'),
+    seed: undefined,
+    params: { botParams: { ranked: { id: '7' } as PublishedBot } },
+    start: vi.fn(),
+  };
+  offer([first, second]);
+  const { rerender } = render(<RankedFuturesForm {...props} />);
+  expect(screen.getByText(/Paid by the user/)).toBeTruthy();
+  await userEvent.click(screen.getByRole('tab', { name: /50/ }));
+  expect(screen.getByText(/Paid by bonus 2/)).toBeTruthy();
+  offer([second]);
+  rerender(<RankedFuturesForm {...props} />);
+  expect(screen.getByText(/Paid by bonus 2/)).toBeTruthy();
+  expect(screen.getByRole('tab', { selected: true }).textContent).toMatch(/50/);
+});

@@ -1,0 +1,65 @@
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ComponentType } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { dispatch } from '@/base/store/store';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { findBotKind } from './botKinds';
+import GridForm from './grid/GridForm';
+import TwapForm from './recurring/TwapForm';
+
+exchangeForTests();
+beforeEach(() => {
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
+});
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+const settings = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
+
+test.each<[string, ComponentType<BotFormProps>, string, string | undefined]>([
+  ['twap', TwapForm, 'Each part buys for', undefined],
+  ['grid_v5', GridForm, 'Amount of each grid', 'Use my BTC too'],
+])(
+  'while nobody knows the balance, the form of a %s neither calls it too low nor sends anything',
+  async (type, Form, field, both) => {
+    act(() =>
+      getTickerSocket().handleTickerData([
+        { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
+      ]),
+    );
+    const about = { hm_order_id: '1', hm_order_type: type, base: 'BTC', quote: 'USDT', status: 'open' };
+    const order = convertToExchangeOrder({ ...about, hm_order_data: settings });
+    const props: BotFormProps = {
+      kind: findBotKind(type)!,
+      symbol: pairForTests('BTC/USDT', { amount: 6, precisionCost: 2 }),
+      seed: order && { order },
+      params: {},
+      start: vi.fn(),
+    };
+    const formWith = (funds: BotFormProps['funds']) => (
+      <SafeAreaProvider initialMetrics={metrics}>
+        <Form {...props} funds={funds} />
+      </SafeAreaProvider>
+    );
+    const { rerender } = render(formWith({ base: '0', quote: '0' }));
+    if (both) {
+      await userEvent.click(screen.getByText('More settings'));
+      await userEvent.click(screen.getByRole('switch', { name: both }));
+    }
+    await userEvent.type(screen.getByRole('textbox', { name: field }), '0.5');
+    await screen.findByText(both ? 'Balance too low' : 'Your balance is too low', {}, { timeout: 5000 });
+    rerender(formWith(undefined));
+    expect(screen.queryByText(/too low/)).toBeNull();
+    expect(screen.getAllByRole<HTMLButtonElement>('button').at(-1)?.disabled).toBe(true);
+  },
+);

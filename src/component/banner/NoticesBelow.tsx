@@ -1,0 +1,21 @@
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { placeInWindow } from '@/platform/placeInWindow';
+import { keepReadable } from './readableTop';
+
+/** What stays readable while notices stand on the page, such as the pair that was just traded. */
+export const NoticesBelow = ({ children }: { children: ReactNode }) => {
+  const view = useRef<View>(null);
+  const isFocused = usePageFocused();
+  const [end, setEnd] = useState(0);
+  useEffect(() => (isFocused ? keepReadable(end) : undefined), [isFocused, end]);
+  return (
+    <View
+      ref={view}
+      onLayout={() => placeInWindow(view.current, (_start, top, _width, height) => setEnd(top + height))}
+    >
+      {children}
+    </View>
+  );
+};

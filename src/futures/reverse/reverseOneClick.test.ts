@@ -1,0 +1,51 @@
+import { EMPTY, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { AlertOb } from '@/component/alert/AlertOb';
+import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import * as tickers from '@/market/ticker/askTickers';
+import { queries } from '@/network/query/queries';
+import * as slippage from '@/order/submit/checkSlippage';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { reverseOneClick } from './reverseOneClick';
+
+vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('who has bet on a rising bitcoin by selling dollars is later asked about one that falls', async () => {
+  await loadTexts();
+  const order: OneClickPosition = {
+    hm_order_id: '1',
+    status: 'open',
+    create_time: 1,
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    side: 'SELL',
+    sideForUI: 'BUY',
+    symbolMode: GridFuturesMode.coin_m,
+    symbolForUI: { base: 'BTC.PERP', quote: 'USDT', precision: 1 },
+    leverage: '5',
+    quote_invest: '0.01',
+    quote_amount: '0.01',
+    qty_long: '0',
+    qty_short: '-2500',
+    active_position_avg_price: '0.00002',
+  };
+  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
+  vi.spyOn(OneClickAPI, 'close').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.useFakeTimers();
+  const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
+  await vi.advanceTimersByTimeAsync(25_000);
+  expect(await ending).toMatchObject({ end: 'unknown' });
+
+  read.mockReturnValue(of({ ...order, status: 'closed' }));
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(vi.mocked(AlertOb).mock.lastCall?.[0]?.content).toMatch(/Short 0\.01 BTC is opened/);
+});

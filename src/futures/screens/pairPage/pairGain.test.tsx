@@ -1,0 +1,26 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import * as tickers from '@/market/ticker/useTicker';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { PairGain } from './PairGain';
+
+test('positions in a pair bring together what their user keeps, as they do in the list of all pairs', () => {
+  vi.spyOn(tickers, 'useTicker').mockReturnValue({ latest: 51_000 } as ReturnType<typeof tickers.useTicker>);
+  const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.1', qty_short: '0' };
+  const held = { quote_invest: '1000', quote_amount: '1000', active_position_avg_price: '50000' };
+  const told = { status: 'open', quote: 'USDT', hm_order_data: { ...held, portfolio: [leg] } };
+  const [own, copied] = [
+    { hm_order_id: '1' },
+    { hm_order_id: '2', copy_type: 'copy_trade', share_ratio: '0.1' },
+  ];
+  render(
+    <PairGain
+      symbol={pairForTests('BTC.PERP/USDT')}
+      byHand={[]}
+      oneClick={[own, copied].map((more) => transferOrderAPIToUI({ ...told, ...more }))}
+      isActive
+    />,
+  );
+  expect(screen.getByText(/\+190\D/)).toBeTruthy();
+});

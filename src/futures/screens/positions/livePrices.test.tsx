@@ -1,0 +1,28 @@
+import { render, screen } from '@testing-library/react';
+import { beforeEach, expect, test, vi } from 'vitest';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import * as index from '@/market/quotation/useFuturesIndex';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { PositionWorth } from './livePrices';
+
+beforeEach(() => lendForTests('http://127.0.0.1:9'));
+
+test.each<[mark: number | undefined, told: string | undefined, quantity: string, shown: RegExp]>([
+  // A push that leaves the value out would let it stand still beside a price that moves.
+  [60_000, '5000', '-0.1', /^6,000 USDT$/],
+  [undefined, '5000', '-0.1', /^5,000 USDT$/],
+  [60_000, '5000', 'NaN', /^5,000 USDT$/],
+  [undefined, undefined, '-0.1', /^--/],
+])('at a mark price of %s, a position that was told as %s is worth that', (mark, told, quantity, shown) => {
+  vi.spyOn(index, 'useFuturesIndex').mockReturnValue(
+    mark === undefined ? undefined : ({ mark_price: mark } as ReturnType<typeof index.useFuturesIndex>),
+  );
+  const position = {
+    symbol: 'BTC.PERP/USDT',
+    positionQuantity: quantity,
+    avgPrice: '50000',
+    positionValue: told,
+  } as FuturesPosition;
+  render(<PositionWorth position={position} isActive precision={2} />);
+  expect(screen.getByText(shown)).toBeTruthy();
+});

@@ -1,0 +1,53 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { Text } from 'react-native';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
+import { useParams } from '@/base/route/useParams';
+import type { ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
+import SnarlowMainPage from './SnarlowMainPage';
+
+shareExchangeForTests();
+
+const memeCoin = (key: string) => pairForTests(key, { tags: [ExchangeSymbolTags.SNAR_LOW] });
+const held = memeCoin('AAA/USDT');
+const other = memeCoin('BBB/USDT');
+
+const Picker = () => {
+  const { onSymbolPickResult } = useParams('DynamicSymbolPicker') ?? {};
+  return (
+    <Text
+      role="button"
+      onPress={() => {
+        onSymbolPickResult?.(other);
+        goBack();
+      }}
+    >
+      Other coin
+    </Text>
+  );
+};
+
+test('who came to sell one coin does not begin with selling the next one', async () => {
+  const before = SymbolDataProvider.data$.value;
+  const map = new Map([held, other].map((symbol) => [symbol.symbol, symbol]));
+  const memeSymbolData = { ...before.memeSymbolData, symbols: [held, other], map };
+  const catalogue: ExchangeSymbolData = { ...before, memeSymbolData, symbolMap: map };
+  act(() => SymbolDataProvider.data$.next(catalogue));
+  const pages = { Home: () => 'Home', SnarlowMainPage, DynamicSymbolPicker: Picker };
+  const user = await openPageForTests(pages, 'SnarlowMainPage', {
+    screen: 'MEME_TRADE',
+    symbol: held.symbol,
+    side: 'SELL',
+  });
+  await screen.findByRole('button', { name: 'Sell AAA' }, { timeout: 10_000 });
+  await user.click(screen.getByRole('button', { name: 'Choose another coin' }));
+  await user.click(await screen.findByText('Other coin'));
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: /^(Buy|Sell) BBB$/ }).textContent).toBe('Buy BBB'),
+  );
+});

@@ -1,0 +1,22 @@
+import { act, render } from '@testing-library/react';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { Network } from '@/network/request/Network';
+import { LastSwap } from './LastSwap';
+
+test('a swap that is being cancelled is followed to its end', async () => {
+  vi.useFakeTimers();
+  signInForTests('http://127.0.0.1:9', {});
+  let status = 'pending';
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ tx_id: '7', tx_type: 'swap', status }));
+  render(<LastSwap tx_id="7" />);
+  const shownAfter = async (next: string) => {
+    status = next;
+    await act(() => vi.advanceTimersByTimeAsync(5000));
+    return document.body.textContent;
+  };
+  expect(await shownAfter('cancelling')).toContain('Being cancelled');
+  expect(await shownAfter('cancelled')).toContain('Cancelled');
+  vi.useRealTimers();
+});

@@ -1,0 +1,29 @@
+import { render, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
+import { OpenSpotOrders } from './OpenSpotOrders';
+
+const { turn } = shareExchangeForTests();
+
+test('while one-click orders are not known yet, nobody says that there is no order', async () => {
+  const symbol = pairForTests('LTC/USDT');
+  const order = { symbol, side: 'BUY', orderType: 'ONE_CLICK', amount: '100', curPrice: 80 } as const;
+  await firstValueFrom(createOneClickSpotOrder(order, { slippage: '0.0000001' }, 'tap'));
+  // It waits until the price is back.
+  await turn('price', { coin: 'LTC', factor: 1.1 });
+  const path = '/tradingBotApiHost/spot_lite/orders/all_running';
+  await turn('faults', { path, kind: 'lateAnswer', delay: 1500, times: 1 });
+  const { container } = render(<OpenSpotOrders symbol={symbol} />);
+  const said = new Set<string>();
+  await waitFor(
+    () => {
+      said.add(container.textContent);
+      expect(container.textContent).toMatch(/100 USDT at the best price/);
+    },
+    { timeout: 8000 },
+  );
+  expect([...said].join()).not.toContain('No open orders');
+});

@@ -1,0 +1,24 @@
+import { render } from '@testing-library/react';
+import { beforeEach, expect, test } from 'vitest';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { SpotLiteOrderCard } from './SpotLiteOrderCard';
+
+beforeEach(() => lendForTests('http://localhost'));
+
+test.each([
+  ['0.005', 'Limit 0.5%'],
+  ['0', 'Limit Off'],
+  [undefined, 'Limit --'],
+])('an order whose slippage is told as %s says "%s"', (slippage, said) => {
+  const hm_order_data = { side: 'buy', spending: '100', cost: '0', slippage };
+  const order = {
+    hm_order_id: '1',
+    status: 'open',
+    create_time: 0,
+    base: 'BTC',
+    quote: 'USDT',
+    hm_order_data,
+  };
+  const { container } = render(<SpotLiteOrderCard order={order} />);
+  expect(container.textContent).toContain(said);
+});

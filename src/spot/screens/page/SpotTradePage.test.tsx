@@ -1,0 +1,19 @@
+import { act, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
+import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
+import SpotTradePage from './SpotTradePage';
+
+shareExchangeForTests();
+
+test('who came to sell one coin does not begin with selling the next one', async () => {
+  act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
+  await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', { side: 'SELL' });
+  const chosen = () => screen.getAllByRole('tab', { selected: true })[0]?.textContent;
+  expect(chosen()).toBe('Sell');
+  act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT')));
+  expect(chosen()).toBe('Buy');
+});

@@ -1,0 +1,23 @@
+import { screen, waitFor } from '@testing-library/react';
+import { throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import * as addressBook from '@/wallet/addressBook/AddressBookUtils';
+import { WhiteAddressBookPage } from './WhiteAddressBookPage';
+
+exchangeForTests();
+
+test('a switch whose answer was lost shows what is true on the server', async () => {
+  const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
+  vi.spyOn(addressBook, 'setWhiteListOn').mockReturnValue(
+    throwError(() => ({ code: 'ECONNABORTED', isUnknown: true })),
+  );
+  const user = await openPageForTests({ Home: () => 'Home', WhiteAddressBookPage }, 'WhiteAddressBookPage');
+  const rule = await screen.findByRole('switch');
+  await waitFor(() => expect(rule).toHaveProperty('disabled', false));
+  await user.click(rule);
+  const buttons = await screen.findAllByRole('button');
+  await user.click(buttons.at(-1)!);
+  await waitFor(() => expect(refresh).toHaveBeenCalledOnce());
+});
