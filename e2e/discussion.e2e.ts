@@ -27,7 +27,7 @@ test('a guest signs in to comment on what was done with a bot, answers, deletes,
       await page.getByText('A calm start').and(page.locator(':not(textarea)')).waitFor();
       await field.waitFor({ state: 'detached' });
 
-      await press(page, 'Answer');
+      await press(page, 'Reply');
       await field.fill('And a calm end');
       await press(page, 'Send');
       await page.getByText(/^To .*Demo/).waitFor();
@@ -40,7 +40,7 @@ test('a guest signs in to comment on what was done with a bot, answers, deletes,
       await page.getByText('And a calm end').waitFor({ state: 'detached' });
       expect(await page.getByText('A calm start').count()).toBe(1);
 
-      await press(page, 'Answer');
+      await press(page, 'Reply');
       await field.fill('Half a thou');
       await press(page, 'Close');
       await press(page, 'Leave');

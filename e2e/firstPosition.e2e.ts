@@ -29,7 +29,7 @@ test('who has no futures account opens one, brings money, and holds a first posi
       await page.waitForURL('**/trade/futures_perp');
       await page.getByRole('textbox', { name: 'Amount' }).fill('300');
       await press('Buy / long');
-      await page.getByRole('dialog').getByRole('button', { name: 'Buy / long' }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Buy for 300 USDT' }).click();
       await page.getByRole('tab', { name: 'Positions (1)' }).waitFor();
     },
     { path: '/PreSignInPage' },

@@ -47,7 +47,7 @@ test('two quick taps place one order, and cancel the two orders that they were a
     async ({ page }) => {
       await signIn(page, friendSignIn);
       await page.goto('/trade/manual');
-      const orders = page.getByText(/^\d BTC at 50 USDT$/);
+      const orders = page.getByText(/^\d BTC at 50\.00 USDT$/);
       const cancel = page.getByRole('button', { name: 'Cancel' });
       for (const [index, gap] of gaps.entries()) {
         await page.getByRole('textbox', { name: 'Price' }).fill('50');
@@ -55,11 +55,11 @@ test('two quick taps place one order, and cancel the two orders that they were a
         await tapBoth(page, gap, page.getByRole('button', { name: 'Buy', exact: true }).last());
         await tapBoth(page, gap, page.getByRole('dialog').getByRole('button', { name: 'Buy' }));
       }
-      const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50 USDT`);
+      const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50.00 USDT`);
       await expect.poll(() => orders.allTextContents()).toEqual(placed);
       // The second row would have moved up by then, and the third to where it was.
       await tapBoth(page, 300, cancel.nth(0), cancel.nth(1));
-      await expect.poll(() => orders.allTextContents()).toEqual(['1 BTC at 50 USDT']);
+      await expect.poll(() => orders.allTextContents()).toEqual(['1 BTC at 50.00 USDT']);
     },
     { path: '/PreSignInPage', isTapped: true },
   ));

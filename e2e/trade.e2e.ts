@@ -17,8 +17,8 @@ test('from a pair to its order: two quick taps make one, and it can be cancelled
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
       await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });
-      await page.getByText('2 SOL at 50 USDT').waitFor();
-      expect(await page.getByText('2 SOL at 50 USDT').count()).toBe(1);
+      await page.getByText('2 SOL at 50.00 USDT').waitFor();
+      expect(await page.getByText('2 SOL at 50.00 USDT').count()).toBe(1);
       await page.getByRole('button', { name: 'Cancel' }).click();
       await page.getByText('No open orders').waitFor();
     },

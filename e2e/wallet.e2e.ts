@@ -10,7 +10,10 @@ const address = `T${'a'.repeat(33)}`;
 
 /** From the sheet that says what will leave to the codes that let it go, which are not sent yet. */
 const proveOneself = async (page: Page) => {
-  await page.getByRole('button', { name: 'Confirm' }).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /^Withdraw / })
+    .click();
   await page.getByRole('button', { name: 'Send code' }).click();
   await page.getByRole('textbox', { name: 'SMS code' }).fill(await codeFor(page, friendPhone));
   await page.getByRole('textbox', { name: 'E-mail code' }).fill(await codeFor(page, account));

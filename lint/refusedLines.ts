@@ -11,9 +11,9 @@ export const refusedLines = async (plugin: string, rule: string, source: string)
   const file = fileURLToPath(new URL(`${plugin}.js`, import.meta.url));
   const name = `${plugin}/${rule}`;
   await writeFile(config, JSON.stringify({ jsPlugins: [file], rules: { [name]: 'error' } }));
-  await writeFile(path.join(folder, 'app.ts'), source);
+  await writeFile(path.join(folder, 'app.tsx'), source);
   const options = ['-A', 'all', '-D', name, '-c', config, '-f', 'unix', folder];
   const { stdout } = await execa('oxlint', options, { preferLocal: true, reject: false });
   await rm(folder, { recursive: true });
-  return Array.from(stdout.matchAll(/app\.ts:(\d+):/g), ([, line]) => Number(line));
+  return Array.from(stdout.matchAll(/app\.tsx:(\d+):/g), ([, line]) => Number(line));
 };

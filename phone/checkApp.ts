@@ -42,7 +42,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   await press(phone, 'Buy');
   await see(phone, "Don't show this again");
   await inspect(phone, faults);
-  await press(phone, 'Buy');
+  await press(phone, 'Buy {amount}');
   // Two orders stood there before.
   await press(phone, 'Edit#3');
   await inspect(phone, faults);

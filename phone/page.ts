@@ -41,12 +41,17 @@ export const buttonsOf = (page: Node) =>
 /** Marks for the direction of lines are no letters. */
 const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll(/\p{Cf}/gu, '') : undefined);
 
+/** Any text stands for "…", and for the "{amount}" of a text. */
+const gap = /…|\{\w+\}/;
+
 /** Such views with one of these texts or labels in them or on them; "Futures…" is one that begins so. */
 export const findViews = (page: Node, names: string[], isMeant: (node: Node) => boolean) => {
   const says = (text: unknown) =>
-    names.some((name) =>
-      name.endsWith('…') ? lettersOf(text)?.startsWith(name.slice(0, -1)) : lettersOf(text) === name,
-    );
+    names.some((name) => {
+      const letters = lettersOf(text);
+      const [start = '', end] = name.split(gap);
+      return end === undefined ? letters === name : letters?.startsWith(start) && letters.endsWith(end);
+    });
   const found = paths(page).flatMap((path) => {
     const { accessibilityLabel, placeholder, testID } = path[0].props;
     const isNamed = [accessibilityLabel, placeholder, testID, isText(path[0]) && textOf(path[0])].some(says);

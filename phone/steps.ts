@@ -17,7 +17,7 @@ const until = async (what: string, attempt: () => Promise<boolean>) => {
   }
 };
 
-/** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. */
+/** "Buy", "Buy#2" for the second of this name, or "Futures…" for a name that begins so. "{amount}" stands for any. */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];
   await until(`"${wanted}" to press`, async () => {

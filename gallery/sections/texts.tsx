@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { useEffectOnce, useInterval } from '@/component/hooks/timing';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { getFitFontSize } from '@/component/text/AutoFitText';
+import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { AutoFitText } from '@/component/spare/AutoFitText';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { FigureText } from '@/component/text/FigureText';

@@ -224,7 +224,7 @@ export const earn: Rows = {
   'GET FMHost/arbitrage/profit_line/': [
     'AccessAndSpot',
     `interval hm_order_type ${key}`,
-    'list?[coin timestamp:time amount:Coin …] …',
+    'list?[coin timestamp:time amount:±Coin …] …',
   ],
   'GET FMHost/arbitrage/wallet/': [
     'AccessAndSpot',

@@ -51,7 +51,7 @@ const trigger =
   'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:Price|null trigger_price_type:LASTPRICE|MARKPRICE ' +
   'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:Price|null amount?:Base|null ' +
   'trigger_order_id?:id|null callback_type?:text|null callback_value?:Price|null activation_price?:Price|null ' +
-  'trailing_peak?:Price|null ~timestamp:time';
+  'trailing_peak?:Price|null ~timestamp:time ~close_time?:time|0';
 const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:Price';
 const trailing = 'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE activation_price?:Price';
 /** What closes a whole position has no amount. */

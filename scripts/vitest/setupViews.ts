@@ -2,7 +2,6 @@ import { cleanup, configure, getConfig } from '@testing-library/react';
 import type { DetachedWindowAPI } from 'happy-dom';
 import { afterEach, beforeAll } from 'vitest';
 import { lendSheets } from '@/bot/change/sheetTable';
-import * as botSheets from '@/bot/sheets';
 import { loadTexts } from './loadTexts';
 
 declare global {
@@ -32,7 +31,7 @@ const lazyError: typeof getElementError = (message, container) => {
 configure({ getElementError: lazyError });
 
 // As the start of the app does.
-lendSheets(botSheets);
+lendSheets(() => import('@/bot/sheets'));
 
 // Files of one worker share a browser's storage: what one has stored is none of the next one's business.
 beforeAll(() => localStorage.clear());

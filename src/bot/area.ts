@@ -1,8 +1,8 @@
 import { defineArea } from '@/base/route/defineArea';
 import { detailAddresses, detailRoutes } from './detail/detailRoutes';
 import { lendSheets } from './change/sheetTable';
-import * as sheets from './sheets';
 
+const loadSheets = () => import('./sheets');
 const shareSettings = () => import('./screens/share/settings/GridOrderShareSettings');
 const publishedPage = () => import('./screens/published/BotFeedDetail');
 
@@ -82,5 +82,7 @@ export const botArea = defineArea({
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],
     ...detailAddresses,
   },
-  start: [() => lendSheets(sheets)],
+  start: [() => lendSheets(loadSheets)],
+  // The first one that is opened waits for its own code alone.
+  afterStart: [loadSheets],
 });

@@ -82,11 +82,18 @@ export const changeCard = <Name extends CardChangeName>(
               ProgressHud.show();
               return post(id);
             }).pipe(finalize(ProgressHud.dismiss));
+      let begun = '';
       const reply = await send(
-        (id) => sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen))),
-        (sent) => find(frozen, sent),
+        (id) => {
+          begun = id;
+          return sendOnce(id).pipe(map((answer) => read(isRecord(answer) ? answer : {}, frozen)));
+        },
+        (sent) => {
+          begun = sent.id;
+          return find(frozen, sent);
+        },
       );
-      if (figure) await forgetBeginning(about);
+      if (figure) await forgetBeginning(about, begun);
       const failed = failure?.(reply);
       if (failed) throw new Error($st(failed));
       return reply;

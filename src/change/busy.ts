@@ -1,10 +1,7 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { Subject } from 'rxjs';
-import { userChange$ } from '@/network/user/userChange';
-import type { End } from './tellEnd';
 
 const busy = new Set<string>();
-const unanswered = new Set<string>();
 const watchers = new Set<() => void>();
 const changes = new Subject<string>();
 
@@ -26,25 +23,6 @@ export const useBusy = (thing: string): boolean =>
   useSyncExternalStore(
     watch,
     () => busy.has(thing),
-    () => false,
-  );
-
-/** A refusal leaves an earlier change as unknown as it was. */
-export const noteEnd = (thing: string, { end }: Pick<End, 'end'>) => {
-  if (end === 'unknown') unanswered.add(thing);
-  if (end === 'accepted') unanswered.delete(thing);
-  for (const watcher of watchers) watcher();
-};
-userChange$.subscribe(() => unanswered.clear());
-
-/**
- * Whether nobody knows how the last change of a thing has ended. What it took can be all that the same seems to lack now: the
- * change judges that, once it has looked for the earlier one.
- */
-export const useUnanswered = (thing: string): boolean =>
-  useSyncExternalStore(
-    watch,
-    () => unanswered.has(thing),
     () => false,
   );
 

@@ -101,9 +101,9 @@ test('what was found late is done: the same once more is another one, also in an
     return ended;
   };
   await send();
-  expect(keptChanges.get('change/bot/1/close/')).toContain(ids[0]);
+  expect(keptChanges.get('change/bot/1/')).toContain(ids[0]);
   await settleTry(ids[0] ?? '');
-  expect(keptChanges.get('change/bot/1/close/')).toBeUndefined();
+  expect(keptChanges.get('change/bot/1/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
 });
@@ -223,27 +223,66 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
   expect({ end: second, ids: ids.size }).toMatchObject(expected);
 });
 
-test('what was chosen, changed and chosen again is another change, unless its record is there', async () => {
-  const ids: string[] = [];
-  const set = (level: number, reply: Observable<string>) =>
+test.each<[string, Observable<string>, number]>([
+  ['something else was accepted, which may have undone it: another change', of('done'), 3],
+  ['something else was refused: the same change', throwError(() => refusal), 2],
+])('what was chosen, changed and chosen again, and is nowhere to be seen: %s', async (_, reply, sent) => {
+  const ids = new Set<string>();
+  const set = (level: number, answer: Observable<string>) =>
     change({
       thing: 'pair',
       what: 'leverage',
       choice: level,
       tell: vi.fn(),
-      steps: (_, { send }) =>
+      steps: (_choice, { send }) =>
         send((id) => {
-          ids.push(id);
-          return reply;
+          ids.add(id);
+          return answer;
         }, nobody),
     });
   const first = set(10, lostAnswer as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   await first;
-  await set(20, of('done'));
-  await set(10, of('done'));
-  expect(new Set(ids).size).toBe(3);
+  await set(20, reply);
+  expect((await set(10, of('done'))).end).toBe('accepted');
+  expect(ids.size).toBe(sent);
 });
+
+test.each([
+  ['wants it so once more', true, { end: 'accepted', reply: 'done' }, 3],
+  ['learns that it was done', false, { end: 'stopped', done: 0 }, 2],
+])(
+  'what went through unseen, and was followed by something else, may be undone since: its user %s',
+  async (_, isYes, expected, sent) => {
+    answers.isYes = isYes;
+    const ids = new Set<string>();
+    let look = notThere;
+    const set = (what: string, range: string, reply: Observable<string>) =>
+      change({
+        thing: 'bot/1',
+        what,
+        choice: range,
+        tell: vi.fn(),
+        steps: (_choice, { send }) =>
+          send(
+            (id) => {
+              ids.add(id);
+              return reply;
+            },
+            () => look(),
+          ),
+      });
+    const first = set('adjust', '1-2', lostAnswer as Observable<string>);
+    await vi.advanceTimersByTimeAsync(9000);
+    await first;
+    await set('stop', '3', of('done'));
+    look = found;
+    expect(await set('adjust', '1-2', of('done'))).toEqual(expected);
+    expect(ids.size).toBe(sent);
+    // Once its user has sent it anew, nothing is left to be looked for.
+    expect(keptChanges.get('change/bot/1/') === undefined).toBe(isYes);
+  },
+);
 
 test.each<[string, object, () => Observable<string | undefined>, number, string]>([
   ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
@@ -274,6 +313,47 @@ test('a second try that is refused because the first has landed meanwhile is no 
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ end: 'unknown', done: 0 });
   expect(await buy()).toEqual({ end: 'accepted', reply: 'bought', isEarlier: true });
+});
+
+test.each<[string, Observable<string>, string]>([
+  ['is refused', throwError(() => refusal), 'refused'],
+  ['ends as its user leaves the proof', EMPTY, 'stopped'],
+])('a second try that %s says nothing of the first, which can land later', async (_, reply, expected) => {
+  const request = vi.fn(() => lostAnswer as Observable<string>);
+  let look = notThere;
+  const buy = () => close(({ send }) => send(request, () => look()));
+  const first = buy();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await first).toEqual({ end: 'unknown', done: 0 });
+  request.mockReturnValue(reply);
+  expect((await buy()).end).toBe(expected);
+  look = found;
+  expect(await buy()).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
+  expect(request).toHaveBeenCalledTimes(2);
+});
+
+test('one that is sent once more is looked for by how things stood before that', async () => {
+  answers.isYes = true;
+  let held = 1;
+  const request = vi.fn(() => lostAnswer);
+  const add = async () => {
+    const before = held;
+    const ended = close(({ send }) => send(request, () => of(held > before ? held : undefined)));
+    await vi.advanceTimersByTimeAsync(9000);
+    return ended;
+  };
+  await add();
+  held = 2;
+  await change({
+    thing: 'bot/1',
+    what: 'stop',
+    choice: 3,
+    steps: (_, { send }) => send(() => of('done'), notThere),
+  });
+  expect(await add()).toEqual({ end: 'unknown', done: 0 });
+  // The second one has added nothing.
+  expect(await add()).toEqual({ end: 'unknown', done: 0 });
+  expect(request).toHaveBeenCalledTimes(3);
 });
 
 test.each<[string, () => Observable<string | undefined>, object]>([

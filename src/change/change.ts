@@ -19,14 +19,13 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { getPressedButton, restLastPress } from '@/component/button/meantPress';
 import { now } from '@/network/clock/now';
-import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { holdTabsOff } from '@/platform/tabs';
-import { isBusy, noteEnd, setBusy, tellChange } from './busy';
-import { forgetTry, isTryKept, keepTry, keptTry } from './changeIds';
+import { isBusy, setBusy, tellChange } from './busy';
+import { acceptTry, forgetTry, isTryKept, keepTry, keptTry, markOf, triesKey } from './changeIds';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
 import { type End, tellEnd } from './tellEnd';
@@ -59,7 +58,8 @@ export interface Tools {
   /**
    * A step before the question whether all is meant so: what throws or says no stops the change, and a doubt is put to the user.
    * After each yes, all that was checked is looked at once more before anything is sent. Where an earlier try had no answer, what
-   * that has done may be all that is wrong: the refusal then waits for the next request, which looks for it first.
+   * that has done may be all that is wrong: the refusal then waits for the next request, which looks for it first, or stops the
+   * next question.
    */
   check: (check: Check) => Promise<void>;
   /** A check has said no, and only an earlier try can still be the answer: `send` looks for that, and there is nothing to ask. */
@@ -155,6 +155,15 @@ const askAnew = () =>
     cancelText: $st('button_cancel'),
   });
 
+/** An earlier try went through, and something else after it. */
+const askOnceMore = () =>
+  AlertOb({
+    title: $st('change_once_more_title'),
+    content: $st('change_once_more'),
+    okText: $st('change_undecided_go_on'),
+    cancelText: $st('button_cancel'),
+  });
+
 /** When the last change of a thing was accepted: what it has made must not pass for the work of the next one. */
 const lastEnds = new Map<string, number>();
 const firstTry = (thing: string): Sent => {
@@ -192,7 +201,6 @@ const createTools = (
   const stopIfRefused = () => {
     if (refusal) throw refusal.why;
   };
-  const keyOf = (userId = '') => `${thing}/${what}/${userId}`;
   /** How many requests of each name were accepted. */
   const accepted = new Map<string, number>();
   const ask: Tools['ask'] = async <Answer>(question: Observable<Answer>) => {
@@ -212,7 +220,8 @@ const createTools = (
   const check: Tools['check'] = async (look) => {
     if (refusal) return;
     const verdict = await checks.look(look).catch(async (why: unknown) => {
-      if (isUnknown(why) || !(await isTryKept(keyOf(await readUserId()), chosen))) throw why;
+      if (isUnknown(why) || !(await isTryKept(triesKey(thing, await readUserId()), { what, chosen })))
+        throw why;
       refusal = { why };
       return true;
     });
@@ -232,23 +241,25 @@ const createTools = (
     stopIfGone();
     tabs.letGo ??= await holdTabsOff(`${thing}/${userId ?? ''}`);
     if (!tabs.letGo) throw new Elsewhere();
-    const key = keyOf(userId);
-    const place = { chosen, step: `${name}${accepted.get(name) ?? 0}` };
+    const key = triesKey(thing, userId);
+    const place = { what, chosen, step: `${name}${accepted.get(name) ?? 0}` };
     const kept = await keptTry(key, place);
     let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
     const firstLook = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
     // One that can't even begin has found nothing out.
     const lookBack: typeof look = (lost) => defer(() => firstLook(lost));
+    let isAsked = false;
     // An earlier try may have gone through without a word.
     const before =
       earlier &&
       (await find(lookBack(earlier))
         .finally(tellWaiting(page.isInFront))
         .catch(async (error: unknown) => {
-          if (!kept?.isOver) throw error;
+          if (!kept?.isOver && !kept?.sent.isFollowed) throw error;
           // It would stay unknown for good, and never let its user do the same again.
           await ask(askAnew());
+          isAsked = true;
           return undefined;
         }));
     let sent = earlier ?? firstTry(thing);
@@ -260,16 +271,22 @@ const createTools = (
       if (isNew) count.sent += 1;
       claim(sent.id, reply);
       lastEnds.set(thing, now());
-      await forget();
+      earlierLooks.delete(sent.id);
+      await (isNew ? acceptTry(key, sent.id, place) : forgetTry(key, sent.id));
       checks.forget();
       count.done += 1;
       accepted.set(name, (accepted.get(name) ?? 0) + 1);
       return reply;
     };
-    if (before !== undefined && !(before instanceof CalledOff)) return accept(before, false);
+    const hasLanded = before !== undefined && !(before instanceof CalledOff);
+    if (hasLanded && !kept?.isPast) return accept(before, false);
+    // It will never come: nothing has to be looked for any more.
+    if (before === undefined && kept?.isOver && !kept.mayArrive) await forget();
     stopIfRefused();
-    if (before instanceof CalledOff) lastEnds.set(thing, now());
-    if (before instanceof CalledOff || kept?.isOver) {
+    // What came after it may have undone it, as another range does, or not, as another order. Only its user knows what they mean.
+    if (hasLanded) await ask(askOnceMore());
+    if (before !== undefined) lastEnds.set(thing, now());
+    if (before !== undefined || isAsked || kept?.isOver) {
       earlier = undefined;
       sent = firstTry(thing);
     }
@@ -288,13 +305,14 @@ const createTools = (
           const found = await search(() => look(sent), error);
           stopIfGone();
           if (found !== undefined) return await accept(found instanceof CalledOff ? found.reply : found);
-          earlierLooks.set(sent.id, firstLook);
+          earlierLooks.set(sent.id, earlier ? firstLook : look);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
         const landed = earlier && (await find(lookBack(earlier)));
         if (landed !== undefined && !(landed instanceof CalledOff)) return await accept(landed, false);
-        await forget();
+        // Nor does this refusal say what becomes of one that may still be on its way.
+        if (!earlier) await forget();
         if (!answerTo) throw error;
         stopWaiting();
         answer = await ask(answerTo(error));
@@ -340,7 +358,7 @@ export const change = async <Choice, Reply>({
   const run = async (): Promise<End<Reply>> => {
     try {
       const frozen: Choice = freeze(structuredClone(choice));
-      const chosen = md5Encrypt(JSON.stringify(sameBy(frozen)) ?? '');
+      const chosen = markOf(sameBy(frozen));
       const reply = await steps(frozen, createTools(thing, what, chosen, count, isGone, page, tabs));
       const isEarlier = count.done > 0 && count.sent === 0;
       return { end: 'accepted', reply, ...(isEarlier && { isEarlier }) };
@@ -357,7 +375,6 @@ export const change = async <Choice, Reply>({
   await tabs.letGo?.();
   setBusy(thing, false);
   if (isGone()) return { end: 'stopped', done: count.done };
-  noteEnd(thing, end);
   if (end.end !== 'stopped' || end.done) {
     restLastPress();
     if (end.end === 'accepted' && !end.isEarlier) tellButton?.('sent');

@@ -1,68 +1,111 @@
+import { Subject } from 'rxjs';
 import { now } from '@/network/clock/now';
+import { md5Encrypt } from '@/network/crypto/md5';
 import { parseStored } from '@/network/store/json';
+import { isRecord } from '@/network/values';
 import type { Sent } from './findSent';
 import { keptChanges } from './keptChanges';
 
 /** Milliseconds for which a request can still be on its way. Until then, the next try is the same change to the servers. */
 const longestWay = 10 * 60_000;
-/** Of each kind of change. */
-const mostKept = 5;
+/** Of each thing. */
+const mostKept = 12;
 
-interface Try extends Sent {
+/** Which request of which change it was. */
+interface Place {
+  what: string;
+  /** The mark of the wish. */
   chosen: string;
-  /** Which request of its change it was. */
   step: string;
-  /** When it was sent last; 0 once something else was chosen after it. */
+}
+
+interface Try extends Sent, Place {
+  /** When it was sent last. */
   time: number;
+  /** Another change of the same thing was accepted after it: what it did may be undone since. */
+  isPast?: boolean;
+  /** That was one of its own kind. */
+  isReplaced?: boolean;
 }
 
 /** Under which key a try was kept, by its id. */
 const keys = new Map<string, string>();
+
+/** Tells of each try that is kept, or no longer. */
+export const triesChange$ = new Subject<void>();
+
+/** By what the next tap is known as the same wish, in whichever order its parts are named. */
+export const markOf = (wish: unknown): string =>
+  md5Encrypt(
+    JSON.stringify(wish, (_, part: unknown) =>
+      isRecord(part) && !Array.isArray(part)
+        ? Object.fromEntries(Object.entries(part).toSorted(([one], [other]) => (one < other ? -1 : 1)))
+        : part,
+    ) ?? '',
+  );
+
+/** The tries of one thing by one user: the next one may wish for the same. */
+export const triesKey = (thing: string, userId = '') => `${thing}/${userId}`;
 
 const storedAs = (key: string) => `change/${key}`;
 const triesOf = (key: string): Try[] => {
   const stored = parseStored<unknown>(keptChanges.get(storedAs(key)));
   return Array.isArray(stored) ? stored : [];
 };
-const keep = (key: string, tries: readonly Try[]) =>
-  keptChanges.set(storedAs(key), tries.length ? JSON.stringify(tries.slice(-mostKept)) : undefined);
+const keep = async (key: string, tries: readonly Try[]) => {
+  await keptChanges.set(storedAs(key), tries.length ? JSON.stringify(tries.slice(-mostKept)) : undefined);
+  triesChange$.next();
+};
+
+const isSameChange = (one: Place, { what, chosen }: Omit<Place, 'step'>) =>
+  one.what === what && one.chosen === chosen;
+const isSamePlace = (one: Place, place: Place) => isSameChange(one, place) && one.step === place.step;
+
+/** The marks of all wishes of which a request is without an answer. */
+export const keptMarks = async (key: string): Promise<ReadonlySet<string>> => {
+  await keptChanges.read();
+  return new Set(triesOf(key).map(({ chosen }) => chosen));
+};
 
 /** Whether any request of the same change is without an answer. */
-export const isTryKept = async (key: string, chosen: string): Promise<boolean> => {
+export const isTryKept = async (key: string, change: Omit<Place, 'step'>): Promise<boolean> => {
   await keptChanges.read();
-  return triesOf(key).some((one) => one.chosen === chosen);
+  return triesOf(key).some((one) => isSameChange(one, change));
 };
 
 /**
- * The earlier try whose answer never came, however long ago. `isOver`: it does nothing any more that it hasn't done, so what was
- * not done is a change of its own. Servers that have booked its id would take that for done.
+ * The earlier try whose answer never came, however long ago. `isOver`: the same once more is a change of its own, as another of
+ * its kind came after it, or too much time has passed. Servers that have booked its id would take that for done. `mayArrive`: it
+ * can still be on its way all the same.
  */
 export const keptTry = async (
   key: string,
-  { chosen, step }: Pick<Try, 'chosen' | 'step'>,
-): Promise<{ sent: Sent; isOver: boolean } | undefined> => {
+  place: Place,
+): Promise<{ sent: Sent; isOver: boolean; mayArrive: boolean; isPast: boolean } | undefined> => {
   await keptChanges.read();
-  const earlier = triesOf(key).find((one) => one.chosen === chosen && one.step === step);
-  return (
-    earlier && {
-      sent: { id: earlier.id, since: earlier.since },
-      isOver: now() - earlier.time >= longestWay,
-    }
-  );
+  const tries = triesOf(key);
+  const earlier = tries.find((one) => isSamePlace(one, place));
+  if (!earlier) return undefined;
+  const mayArrive = now() - earlier.time < longestWay;
+  const isPast = earlier.isPast === true;
+  // What was refused is no longer there: it has changed nothing.
+  const later = tries.slice(tries.indexOf(earlier)).filter((one) => !isSameChange(one, place));
+  const isFollowed = isPast || later.length > 0;
+  const isReplaced = earlier.isReplaced === true || later.some(({ what }) => what === place.what);
+  return {
+    sent: { id: earlier.id, since: earlier.since, isFollowed },
+    isOver: isReplaced || !mayArrive,
+    mayArrive,
+    isPast,
+  };
 };
 
 /** Kept before it is sent, which waits for the end of this: an answer can be lost together with the page. */
-export const keepTry = (
-  key: string,
-  { id, since }: Sent,
-  { chosen, step }: Pick<Try, 'chosen' | 'step'>,
-): Promise<void> => {
+export const keepTry = (key: string, { id, since }: Sent, place: Place): Promise<void> => {
   keys.set(id, key);
   return keep(key, [
-    ...triesOf(key)
-      .filter((one) => one.chosen !== chosen || one.step !== step)
-      .map((one) => (one.chosen === chosen ? one : { ...one, time: 0 })),
-    { id, since, chosen, step, time: now() },
+    ...triesOf(key).filter((one) => !isSamePlace(one, place)),
+    { id, since, ...place, time: now() },
   ]);
 };
 
@@ -71,6 +114,21 @@ export const forgetTry = (key: string, id: string): Promise<void> => {
   return keep(
     key,
     triesOf(key).filter((one) => one.id !== id),
+  );
+};
+
+/** One that was accepted just now: whatever else the same thing still waits for came before it. */
+export const acceptTry = (key: string, id: string, place: Place): Promise<void> => {
+  keys.delete(id);
+  return keep(
+    key,
+    triesOf(key)
+      .filter((one) => one.id !== id)
+      .map((one) =>
+        isSameChange(one, place)
+          ? one
+          : { ...one, isPast: true, isReplaced: one.isReplaced || one.what === place.what },
+      ),
   );
 };
 

@@ -55,7 +55,7 @@ const tried: Record<string, string> = {
   'futures/open/openOneClick openOneClick': 'at the market, with a stop-loss',
   'futures/reverse/reverseByHand reverseWithRequest': 'that is turned round',
   'futures/screens/open/byHand/placeTriggerOrder placeTriggerOrder': 'a trigger below the price',
-  'futures/screens/orders/editOrder editOrder': 'an order with another price',
+  'futures/orders/editOrder editOrder': 'an order with another price',
   'futures/screens/reverse/ReverseByHand useReversePositionAction': 'that is turned round',
   'onchain/screens/swap/SwapButton SwapButton': 'a swap on its page',
   'onchain/screens/swap/quickSwap offer': 'a swap with one tap',
@@ -113,7 +113,7 @@ const live = [
   'futures/reverse/reverseOneClick reverseOneClick',
   'futures/screens/close/closeAll closeAll',
   'futures/screens/exits/TrackSheet setTrack',
-  'spot/screens/orders/editSpotOrder editSpotOrder',
+  'spot/orders/editSpotOrder editSpotOrder',
 ];
 /** They move nothing, or just the amount that they name, whatever the price. */
 const priceless = [
@@ -179,8 +179,8 @@ const priceless = [
   // So much is opened at the market, which its question says.
   'futures/reverse/reverseByHand finishLate',
   'futures/reverse/reverseOneClick finishLate',
-  'futures/screens/orders/cancelAll cancelAll',
-  'futures/screens/orders/cancelOrder cancelOrder',
+  'futures/orders/cancelAll cancelAll',
+  'futures/orders/cancelOrder cancelOrder',
   'futures/trialFund/trialChanges applyForTrialMoney',
   'futures/trialFund/trialChanges redeemCoupon',
   'futures/trialFund/useApplyVirtualCoin applyVirtualCoin',
@@ -199,7 +199,7 @@ const priceless = [
   'spot/oneClick/changeSpotLiteOrder cancelSpotLiteOrder',
   'spot/oneClick/changeSpotLiteOrder editSlippage',
   'spot/screens/orders/StopLimitOrders cancelStopLimit',
-  'spot/screens/orders/cancelSpotOrder cancelSpotOrder',
+  'spot/orders/cancelSpotOrder cancelSpotOrder',
   'spot/screens/quickTrade/sellLater sellLater',
   'wallet/history/cancelWithdrawal cancelWithdraw',
   'wallet/journal/changeCostPrice saveCostPrice',

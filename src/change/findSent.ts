@@ -9,6 +9,8 @@ export interface Sent {
   id: string;
   /** What it has made is no older, by the servers' clock. */
   since: number;
+  /** Something else about the same thing was sent after it: a figure tells of both. */
+  isFollowed?: boolean;
 }
 
 /** By how many milliseconds the servers' clocks may differ. */

@@ -1,4 +1,8 @@
+import { Log } from '@/network/log/Log';
 import { keyValueStore } from '@/platform/keyValueStore';
+
+/** What a full phone could not take: nobody is kept from their money by that. */
+const unwritten = new Map<string, string | undefined>();
 
 /**
  * Texts about changes whose answers can get lost. They belong to the user: the app finds them when it is started again, and
@@ -7,11 +11,18 @@ import { keyValueStore } from '@/platform/keyValueStore';
 export const keptChanges = {
   /** Learns what other tabs have written. */
   read: async (): Promise<void> => {},
-  get: (name: string): string | undefined => keyValueStore.get(name),
+  get: (name: string): string | undefined =>
+    unwritten.has(name) ? unwritten.get(name) : keyValueStore.get(name),
   /** Ends when it is written. Nothing is kept any more without a text. */
   set: async (name: string, text: string | undefined): Promise<void> => {
-    if (text === undefined) keyValueStore.remove(name);
-    else keyValueStore.set(name, text);
+    try {
+      if (text === undefined) keyValueStore.remove(name);
+      else keyValueStore.set(name, text);
+      unwritten.delete(name);
+    } catch (error) {
+      unwritten.set(name, text);
+      Log.e('change', 'What was begun can not be kept', error);
+    }
   },
   /** Ends with the sign-out. On a phone they wait for their user, whose name they bear. */
   forget: (): void => {},

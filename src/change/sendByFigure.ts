@@ -27,16 +27,21 @@ export const sendByFigure = async <State, Reply>(
   { thing, read, figureOf, shown, isDone, request }: ByFigure<State, Reply>,
 ): Promise<State | Reply> => {
   const before = await withinTime(firstValueFrom(read()).then(figureOf), patience).catch(() => shown);
+  let begun = '';
   const reply = await send<State | Reply>(
     (once) =>
       defer(async () => {
+        begun = once;
         if (begunWith(thing, once) === undefined) await keepBeginning(thing, once, before.toFixed());
       }).pipe(switchMap(() => request(once))),
-    ({ id }) =>
-      read().pipe(
+    ({ id, isFollowed }) => {
+      begun = id;
+      if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
+      return read().pipe(
         map((now) => (isDone(now, new SafeDecimal(begunWith(thing, id) ?? before)) ? now : undefined)),
-      ),
+      );
+    },
   );
-  await forgetBeginning(thing);
+  await forgetBeginning(thing, begun);
   return reply;
 };

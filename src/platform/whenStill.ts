@@ -8,15 +8,11 @@ const step = 20;
 let now = 0;
 let lastAsked = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** When the clock goes on. */
-let next = 0;
 /** What is wanted, and since when. */
 const waiting = new Map<() => void, number>();
 
 const goOn = () => {
-  clearTimeout(timer);
-  if (timer === undefined) next = performance.now() + step;
-  timer = setTimeout(pass, Math.min(step, Math.max(0, next - performance.now())));
+  timer ??= setTimeout(pass, step);
 };
 
 const pass = () => {

@@ -50,7 +50,7 @@ export const walletArea = defineArea({
     AccountPageV2: [],
     MyWalletPage: [],
     SpotCoinOverView: ['coin'],
-    withdraw: ['coin'],
+    withdraw: ['coin', 'currency'],
     WithdrawFeePage: [],
     Deposit: [],
     DepositInfoDisplayPage: ['currentCoinName'],

@@ -16,6 +16,7 @@ import {
 } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import type { HostSetting } from '@/network/host/hostTable';
 import { named } from '@/network/named';
 import { AuthType } from '@/network/request/AuthType';
@@ -29,8 +30,7 @@ import { OtpState } from './OtpState';
 
 type Params = Record<string, unknown>;
 
-const urlOf = (host: HostSetting, path: string) =>
-  `${getTradeDependencyInstance().getRunTimeHost()[host]}${path}`;
+const urlOf = (host: HostSetting, path: string) => `${hosts()[host]}${path}`;
 const timed = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
 
 const getForUser = (url: string, data?: Params) => Network.get({ url, data, authType: AuthType.Access });

@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { figureOf } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/httpClient';
@@ -65,7 +65,7 @@ export const postStep = async (
   { calcEnvSign, ...body }: SessionAnswer,
   accessToken?: string,
 ): Promise<StepReply> => {
-  const { commonParam } = getTradeDependencyInstance().getRunTimeHost();
+  const { commonParam } = hosts();
   const address = httpClient.getUri({ url, params: { ts: now(), ...commonParam } });
   const data = JSON.stringify(body);
   const headers: Record<string, string> = { 'Content-Type': 'application/json' };

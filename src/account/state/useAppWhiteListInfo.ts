@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { dataOf, flagOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -17,7 +17,7 @@ export const appWhiteLists: Question<WhiteLists> = {
   key: ['appWhiteLists'],
   ask: () =>
     Network.get({
-      url: `${getTradeDependencyInstance().getRunTimeHost().accountHost}/user/app_white_lists`,
+      url: `${hosts().accountHost}/user/app_white_lists`,
       authType: AuthType.Access,
     }).pipe(map(readLists)),
   freshFor: 300_000,

@@ -16,6 +16,7 @@ import {
 } from 'rxjs';
 import { countOf, type Data } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { connect } from './connect';
 
@@ -70,7 +71,7 @@ const stay = (path: string, line: Omit<Parameters<typeof connect>[0], 'url'>) =>
           take(1),
           switchMap((token) => {
             if (!token) return EMPTY;
-            const { TRADE_ORDERS } = getTradeDependencyInstance().getRunTimeHost();
+            const { TRADE_ORDERS } = hosts();
             return connect({ ...line, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),

@@ -17,7 +17,12 @@ vi.mock('@/app/areas', () => ({
     {
       name: 'market',
       routes: { CoinMarket: vi.fn(), SetPasswordPage: vi.fn(), withdraw: vi.fn() },
-      fromOutside: { CoinMarket: ['pair'], withdraw: ['coin'], webview: ['url'], ARBITRAGE: ['screen'] },
+      fromOutside: {
+        CoinMarket: ['pair'],
+        withdraw: ['coin', 'currency'],
+        webview: ['url'],
+        ARBITRAGE: ['screen'],
+      },
       innerPages: { TRADE: ['main', 'bot'] },
     },
   ],
@@ -36,6 +41,8 @@ test.each([
   ['ios', false, '/CoinMarket?pair=BTC/USDT', 'CoinMarket', { pair: 'BTC/USDT' }],
   ['ios', false, '/withdraw?coin=BTC', 'main', undefined],
   ['ios', true, '/withdraw?coin=BTC&targetAddress=x', 'withdraw', { coin: 'BTC' }],
+  ['web', true, '/withdraw?currency=USDT_TRC20', 'withdraw', { currency: 'USDT_TRC20' }],
+  ['web', true, '/withdraw?currency=Your_account_is_locked', 'withdraw', undefined],
 ])('on %s, signed in: %s, the address %s opens %s', (os, isSignedIn, path, name, params) => {
   Object.assign(Constants, { os });
   dispatch(AccountAction.init, isSignedIn ? { userId: '1' } : {});

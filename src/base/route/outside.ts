@@ -19,7 +19,7 @@ export const whenLetIn = (open: (pages: OpenPages) => void) => {
   doors.pipe(take(1)).subscribe(open);
 };
 
-/** Parameters that name a coin or a pair. Pages show them only once they have found them among those on offer. */
+/** Parameters that name a coin, also on its chain, or a pair. Pages show them only once they have found them among those on offer. */
 const coinParams: ReadonlySet<string> = new Set([
   'base',
   'quote',
@@ -37,7 +37,7 @@ const coinParams: ReadonlySet<string> = new Set([
 const isName = (key: string, value: string) => {
   // Every object has a "constructor", and so has each table that is asked for a name.
   if (value in {}) return false;
-  if (coinParams.has(key)) return /^[a-z\d.]{1,24}(\/[a-z\d.]{1,24})?$/i.test(value);
+  if (coinParams.has(key)) return /^[a-z\d.]{1,24}([/_][a-z\d.]{1,24})?$/i.test(value);
   return /^https?:/i.test(value) ? !/\s/.test(value.trim()) : /^[!-~]*$/.test(value.trim());
 };
 

@@ -51,7 +51,7 @@ export const $st: Translate = (id: string, ...rest: unknown[]) =>
 /** The same for views, which are drawn again when the language changes. */
 export const useStr = (): Translate => translateIn(useSlice(localeData));
 
-/** The language in force: "zh-CN". */
+/** The language in force: "zh-CN". Views whose words are written by functions call it for that alone: to be drawn again. */
 export const useLocale = (): string => useSlice(localeData).locale;
 
 /** A text whose id is only known at run time, like that of a server's error code; nothing when there is none. */

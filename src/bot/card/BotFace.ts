@@ -74,6 +74,8 @@ export interface NextPurchase {
   interval: number;
   /** When the interval began that runs now; nothing before the first purchase. */
   start?: number;
+  /** What it takes of the user's balance; nothing where that was set aside. */
+  needs?: { coin: string; amount: number };
   say: (left: number) => string;
 }
 

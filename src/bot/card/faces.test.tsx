@@ -116,6 +116,16 @@ const figure = (order: ExchangeOrder, title: string, price = 100) => {
 };
 
 test.each([
+  // What reckoning leaves of nothing.
+  ['sold all', { profit: '0.3', current_quote_amount: '100.3' }, undefined],
+  ['kept its coins', { profit: '0', current_quote_amount: '90' }, '-10.00'],
+])('a martingale that has ended and %s', (_, data, text) => {
+  const coins = [{ base: 'BTC', current_base_amount: '0' }];
+  const martingale = bot('martingale', { total_invest: '100', coins, ...data }, ended);
+  expect(figure(martingale, 'Open profit')).toBe(text);
+});
+
+test.each([
   ['the money that it is to spend', { buy: '0' }, '100 USDT'],
   ['nothing where nobody tells which of both', {}, '-- USDT'],
   ['the coins that it waits to buy', { buy: '90' }, '100 BTC'],

@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -23,9 +24,14 @@ export const toneOf = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
-/** What was gained never reads higher than it is, and no loss smaller; a sum of fractions keeps its last cent. */
+/**
+ * What was gained never reads higher than it is, and no loss smaller; a sum of fractions keeps its last cent, and what
+ * reckoning leaves of nothing is nothing.
+ */
 const soundGain = (value: Numeric) =>
-  new SafeDecimal(value).toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP);
+  new SafeDecimal(value)
+    .toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP)
+    .toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);
 const asGain = { sign: 'always', rounding: 'floor' } as const;
 
 /** "--" for no number. */
@@ -60,16 +66,22 @@ export const invested = (value: number, coin: string): Figure => ({
   about: 'invested',
 });
 
-interface Pair {
+export interface Pair {
   base: string;
   quote: string;
 }
 
-/** A price as it was set, or one that was worked out: with the decimals of its pair. Nobody trades at 0. */
-export const price = (title: string, value: number, pair?: Pair): Figure => {
-  const precision = pair && (SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? 8);
-  return { title, value: value > 0 ? $num(value, { precision }) : unknown };
+/** With all the decimals that its pair has. Nobody trades at 0. */
+export const priceText = (value: number, { base, quote }: Pair): string => {
+  const symbol = SymbolDataProvider.getSymbol(base, quote);
+  return value > 0 ? $num(value, { precision: symbol && writtenDecimals(symbol), pad: true }) : unknown;
 };
+
+/** A price as it was set, or one that was worked out. */
+export const price = (title: string, value: number, pair: Pair): Figure => ({
+  title,
+  value: priceText(value, pair),
+});
 
 /** Where its pair stands, or stood when it ended. */
 export const latest = ({ isRunning, ...pair }: Pair & { isRunning: boolean }, value: number): Figure =>

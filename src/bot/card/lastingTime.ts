@@ -3,27 +3,14 @@ import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { unknown } from './figureTexts';
 
-interface Life {
-  isRunning: boolean;
-  /** It runs, but its trigger price has not come yet. */
-  isWaiting?: boolean;
-  /** Milliseconds. */
-  startTime: number;
-  /** Of a bot that has ended. */
-  endTime?: number;
-  label?: string;
+interface Style {
   withSeconds?: boolean;
   /** After a day, nobody counts minutes. */
   isRough?: boolean;
 }
 
-/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min". */
-export const getOrderLastingTimeShortVersion = (life: Life): string => {
-  const { isRunning, isWaiting, startTime, endTime = startTime, label = $st('lasting') } = life;
-  const { withSeconds, isRough } = life;
-  if (isRunning && isWaiting) return $st('grid_order_isnot_running');
-  const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
-  if (Number.isNaN(time)) return `${label} ${unknown}`;
+/** A span of time: "1 d 3 h 20 min". */
+export const spanText = (time: number, { withSeconds, isRough }: Style = {}): string => {
   const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,
@@ -33,7 +20,27 @@ export const getOrderLastingTimeShortVersion = (life: Life): string => {
       `${minute}${$st('grid_order_lasting_minute')}`,
     withSeconds && `${second}${$st('grid_order_lasting_second')}`,
   ];
-  return [label, ...parts.filter(Boolean)].join(' ');
+  return parts.filter(Boolean).join(' ');
+};
+
+interface Life extends Style {
+  isRunning: boolean;
+  /** It runs, but its trigger price has not come yet. */
+  isWaiting?: boolean;
+  /** Milliseconds. */
+  startTime: number;
+  /** Of a bot that has ended. */
+  endTime?: number;
+  label?: string;
+}
+
+/** How long a bot has been running, or ran: "Running for 1 d 3 h 20 min". */
+export const getOrderLastingTimeShortVersion = (life: Life): string => {
+  const { isRunning, isWaiting, startTime, endTime = startTime, label = $st('lasting') } = life;
+  if (isRunning && isWaiting) return $st('grid_order_isnot_running');
+  const time = Math.max(0, (isRunning ? now() : endTime) - startTime);
+  if (Number.isNaN(time)) return `${label} ${unknown}`;
+  return `${label} ${spanText(time, life)}`;
 };
 
 /** In its largest unit alone: "21 d", and on the first day "16 h". */

@@ -49,8 +49,9 @@ export const yearly = (
   const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
   const earned: Earned = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
   // What came of a few hours says nothing about a year, also once the bot has ended; nor does a time that nobody knows.
+  // One that is paused does not go on like this.
   const isLong = lifeOf(earned) >= day && (isRunning || closeTime !== 0);
-  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || !isLong)
+  if (percent === undefined || Number.isNaN(percent) || isWaiting(bot) || isPaused(bot) || !isLong)
     return said(title, undefined);
   return said(title, paid ? annualizedHandle(earned, paid) : calculateAnnualized(earned));
 };

@@ -27,6 +27,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
   return {
     interval,
     start: next ? next - interval : lastTradeTime,
+    needs: { coin: quote, amount: figureOf(plan.per_volume) },
     say: (left) => {
       const { allHours, minutes, seconds } = unitsOf(left);
       return $st('aip_transaction_next_interval', {

@@ -11,6 +11,8 @@ const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
   [OrderInnerStatus.openPosition, 'bot_step_open'],
   [OrderInnerStatus.unlockCurrency, 'bot_step_unlock'],
 ]);
+/** One that rests can do so for as long as its user wants. */
+const told = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
 const longest = 180_000;
 
 /** Since when each bot has been seen in such a step. Further news of the same step doesn't start it anew. */
@@ -21,7 +23,7 @@ export const stepText = ({
   isRunning,
   innerStatus,
 }: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): string | undefined => {
-  const step = isRunning ? steps.get(innerStatus) : undefined;
+  const step = isRunning ? told.get(innerStatus) : undefined;
   return step && $st(step);
 };
 

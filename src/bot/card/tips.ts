@@ -1,11 +1,12 @@
-import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Tip } from './BotFace';
+import { type Pair, priceText } from './figureTexts';
 
 /** `action`: what can be done about it. */
-export const waitingTip = (condition: number, action = 'startNow'): Tip => ({
+export const waitingTip = (condition: number, pair: Pair, action = 'startNow'): Tip => ({
   level: 'hint',
-  text: condition > 0 ? $st('bot_card_waits', { price: $num(condition) }) : $st('bot_card_waits_some'),
+  text:
+    condition > 0 ? $st('bot_card_waits', { price: priceText(condition, pair) }) : $st('bot_card_waits_some'),
   action,
 });
 

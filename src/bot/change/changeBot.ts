@@ -121,6 +121,7 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
 export interface BotTools {
   ask: Tools['ask'];
   check: Tools['check'];
+  isRefused: Tools['isRefused'];
   /** Sends a change once: to the newer service, unless a request of its own is given. */
   send: (action: string, body?: Fields, request?: (once: string) => Observable<unknown>) => Promise<Data>;
 }
@@ -143,10 +144,11 @@ export const changeBot = <Choice, Reply>(
     what,
     choice,
     sameBy,
-    steps: (chosen, { ask, check, send }) =>
+    steps: (chosen, { ask, check, isRefused, send }) =>
       steps(chosen, {
         ask,
         check,
+        isRefused,
         // Some changes are accepted without a word.
         send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
           const look = (sent: Sent) => findChange(bot, action, body, sent);

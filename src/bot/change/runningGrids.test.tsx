@@ -27,6 +27,7 @@ import { adjustRecordRows, useAdjustRecordList } from '@/bot/futuresGrid/records
 import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
 import { AlreadySo } from './alreadySo';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
+import type { AdjustParams } from './adjust/adjustRequest';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeTermsOf } from './close/closeTerms';
 import { changeLeverage } from './leverage/changeLeverage';
@@ -130,7 +131,28 @@ test('a request that never arrived is sent once more, whatever else has changed 
   await cancelSingleOrder(bot, { tell: silently });
 });
 
-test('what a new range lacks is added once, though it has moved with the price before the second try', async () => {
+test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [AdjustParams, AdjustParams]]>([
+  [
+    'what a new range lacks',
+    (range) => {
+      const wanted = { type: 'adjust_params', ...range, is_reinvest: true } as const;
+      return [
+        { ...wanted, quote_investment: '50' },
+        { ...wanted, quote_investment: '50.3' },
+      ];
+    },
+  ],
+  [
+    'money for a grid whose range goes along with the price',
+    ({ top, ...range }) => {
+      const added = { type: 'adjust_params', ...range, quote_investment: '50' } as const;
+      return [
+        { ...added, top },
+        { ...added, top: `${top}5` },
+      ];
+    },
+  ],
+])('%s is added once, though it has moved before the second try', async (_, triesOf) => {
   const bot = await openGrid();
   const before = await freeDollars();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/`;
@@ -138,10 +160,9 @@ test('what a new range lacks is added once, though it has moved with the price b
   await turn('faults', { path: `${path}operation_list/`, kind: 'errorCode', times: 3 });
   const { low, high, number } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * 1.05), row: number };
-  const adjust = (quote_investment: string) =>
-    adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: true, quote_investment }, silently);
-  expect(await adjust('50')).toMatchObject({ end: 'unknown' });
-  expect(await adjust('50.3')).toMatchObject(accepted);
+  const [first, second] = triesOf(range);
+  expect(await adjustGrid(bot, first, silently)).toMatchObject({ end: 'unknown' });
+  expect(await adjustGrid(bot, second, silently)).toMatchObject(accepted);
   expect(before - (await freeDollars())).toBeCloseTo(50, 6);
   await cancelSingleOrder(bot, { tell: silently });
 });

@@ -3,14 +3,16 @@ export interface SheetTables {}
 
 type Sheets = SheetTables['change'];
 
-let lent: Sheets | undefined;
+let loadTable: (() => Promise<Sheets>) | undefined;
 
-/** At the start of the app. */
-export const lendSheets = (table: Sheets) => {
-  lent = table;
+/** At the start of the app. The first page doesn't need the table. */
+export const lendSheets = (load: () => Promise<Sheets>) => {
+  loadTable = load;
 };
 
-export const sheets = (): Sheets => {
-  if (!lent) throw new Error('The table of sheets comes with the start of the app');
-  return lent;
-};
+/** The way to a sheet's code. */
+export const sheet = <Name extends keyof Sheets>(name: Name) =>
+  (async () => {
+    if (!loadTable) throw new Error('The way to the sheets comes with the start of the app');
+    return (await loadTable())[name]();
+  }) as Sheets[Name];

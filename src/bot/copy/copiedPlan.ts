@@ -1,12 +1,11 @@
 import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
 import { kindOf } from '@/bot/kinds/kinds';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { coinName } from '@/bot/card/figureTexts';
 import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
-import { intervalText } from '@/bot/orders/intervals';
+import { coinEvery } from '@/bot/orders/intervals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 
 /** Whether a copy spends its amount again and again. */
@@ -21,7 +20,7 @@ export const copiedPurchases = (
   const purchases = [...purchasesOf(order)];
   const whole = SafeDecimal.sum(0, ...purchases.map(([, own]) => own.amount || 0));
   return purchases.map(([base, own]) => ({
-    title: $st('bot_card_coin_every', { coin: coinName(base), time: intervalText(Number(own.interval)) }),
+    title: coinEvery(coinName(base), Number(own.interval)),
     value:
       isPositive(whole) && isPositive(amount)
         ? $num(new SafeDecimal(amount).times(own.amount).div(whole), { precision, coin: coinName(coin) })

@@ -33,8 +33,7 @@ const quote = 'USDT';
 /** Whether a coin has risen steeply within four hours: a warning that was given stands as long as that can be told. */
 export const useHasRisen = (base: string): boolean => {
   const price = useTicker({ base, quote })?.latest;
-  const [warnedOf, setWarnedOf] = useState<string>();
-  const wasSteep = warnedOf === base;
+  const [wasSteep, setSteep] = useState(false);
   const { data: before } = useQuery({
     key: ['fourHoursAgo', base],
     ask: () => {
@@ -51,6 +50,6 @@ export const useHasRisen = (base: string): boolean => {
     pollEvery: 60_000,
   });
   const hasRisen = before !== undefined && (wasSteep || (price !== undefined && isSteep(before, price)));
-  if (hasRisen !== wasSteep) setWarnedOf(hasRisen ? base : undefined);
+  if (hasRisen !== wasSteep) setSteep(hasRisen);
   return hasRisen;
 };

@@ -1,4 +1,4 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { asTold, defineRecord, recordsOf, text } from '@/network/answer/fields';
 import { askWithBody, type Fields, hosts, question } from '@/network/request/ask';
@@ -41,7 +41,4 @@ export const requireAIStrategyWithSymbol = (
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV5}/ai_strategy/`,
     { exchange: market, base, quote },
     { authType: AuthType.None },
-  ).pipe(
-    map((answer) => (answer ? { market, base, quote, ...readSuggestion(answer) } : undefined)),
-    catchError(() => of(undefined)),
-  );
+  ).pipe(map((answer) => (answer ? { market, base, quote, ...readSuggestion(answer) } : undefined)));

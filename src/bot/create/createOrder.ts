@@ -4,15 +4,10 @@ import { dataOf, idOf, textOf } from '@/network/answer/fields';
 import { type Fields, given, hosts, rawToken, sendChange, worked } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { isRecord } from '@/network/values';
-import {
-  type CustomParam,
-  createCustomOrder,
-  createMarketOrder,
-  type MarketParam,
-} from '@/spot/orders/createCustomOrder';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { Service } from '@/bot/kinds/Service';
+import { createCustomOrder, createMarketOrder, type CustomParam, type MarketParam } from './spotOrders';
 
 /** What a form hands over: the group of its kind is set, and no other. */
 export interface OrderRequest {

@@ -1,5 +1,5 @@
 import { DeviceEventEmitter } from 'react-native';
-import { defer, from, type Observable, switchMap } from 'rxjs';
+import { defer, from, NEVER, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -30,8 +30,13 @@ import { tellMaybeStarted } from './tellMaybeStarted';
 import type { Summary } from './summary';
 
 export interface NewBot<Typed extends object, Now extends object> {
-  /** What the user has chosen, as plain data. By this, the next tap after a lost answer is known as the same bot. */
+  /** What the form holds, as plain data. */
   typed: Typed;
+  /**
+   * What its user has chosen of that: by this, the next tap after a lost answer is known as the same bot. For forms with proposals
+   * or records in what they hold, which move by themselves.
+   */
+  wish?: object;
   /** What moves by itself, as it is whenever this is called: prices, balances. */
   now?: () => Now;
   /** The pairs of a bot that trades several: none of them may be stopped. */
@@ -51,6 +56,10 @@ export interface NewBot<Typed extends object, Now extends object> {
 /** Where a new bot comes from, and what follows it. */
 export interface Origin {
   kind: { key: string; type: ExchangeOrderType };
+  /** What it trades, unless its form holds that: the same choice for another pair is another bot. */
+  pair?: { base: string; quote: string };
+  /** The bot that pays for it. */
+  leadingBot?: string;
   /** How it was copied, and from which bot. */
   seed?: { copyType?: string; copyFrom?: string };
   source?: string;
@@ -96,8 +105,8 @@ const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? fals
  * confirmed and sent once. Backing out anywhere creates nothing; once all is confirmed, leaving the page stops nothing.
  */
 export const startBot = <Typed extends object, Now extends object>(
-  { typed, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
-  { kind, seed, source, isFromLink, onCreated }: Origin,
+  { typed, wish, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
+  { kind, pair: chosenPair, leadingBot, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
   let sent: OrderRequest | undefined;
   let confirmed: Summary | undefined;
@@ -105,13 +114,29 @@ export const startBot = <Typed extends object, Now extends object>(
     thing: newBot,
     what: `create/${kind.key}`,
     choice: typed,
-    steps: async (frozen, { ask, check, send }) => {
+    sameBy: (same) => ({
+      wish: wish ?? same,
+      base: chosenPair?.base,
+      quote: chosenPair?.quote,
+      leadingBot,
+      copyFrom: seed?.copyFrom,
+    }),
+    steps: async (frozen, { ask, check, isRefused, send }) => {
       const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
+      /** What an earlier try has taken can be all that is missing now. */
+      const lookBack = (bot: Parameters<typeof findCreated>[1]) =>
+        send(
+          () => NEVER,
+          (lost) => findCreated(lost, bot),
+        );
       // What is wrong is told before anything is offered.
       const first = atPresent(frozen);
-      const pair = pairOfRequest(build(first));
-      const traded = pairs ?? (pair ? [pair] : []);
-      await check(() => checkPairStates(traded, kind.type));
+      await check(() => {
+        const traded = pairOfRequest(build(first));
+        return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
+      });
+      // There may be no request by which to know that one again, only its kind and pair.
+      if (isRefused()) return lookBack({ type: kind.type, body: { ...chosenPair } });
       const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
       const make = () => {
         const form = atPresent(chosen);
@@ -126,6 +151,7 @@ export const startBot = <Typed extends object, Now extends object>(
       };
       const shown = make();
       const { request } = shown;
+      const pair = pairOfRequest(request);
       // Without a sheet, the form has shown at which price it begins.
       const isPriced = !shown.summary || shown.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => arePricesLive([pair]));
@@ -135,6 +161,7 @@ export const startBot = <Typed extends object, Now extends object>(
           const latest = make();
           return look(latest.form, latest.request);
         });
+      if (isRefused()) return lookBack(botOf(request));
       reportCreateBot(kind.type, request);
       if (shown.summary) {
         await ask(confirm(shown.summary));

@@ -1,5 +1,5 @@
-import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { $num, type WriteNumber } from '@/base/texts/numbers';
+import { $st, type Translate } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -26,12 +26,12 @@ export interface OrderPair {
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 
-const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
+const cellsOf = (orders: readonly Waiting[], action: string, num: WriteNumber): Cell[] => {
   const decimals = Math.max(0, ...orders.map(({ price }) => new SafeDecimal(price).decimalPlaces()));
   return orders.map(({ price, amount }, i) => ({
     index: `${action} ${i + 1}`,
-    price: $num(price, { precision: decimals, pad: true }),
-    quantity: amount ? $num(amount, { precision: 8 }) : '',
+    price: num(price, { precision: decimals, pad: true }),
+    quantity: amount ? num(amount, { precision: 8 }) : '',
   }));
 };
 
@@ -39,7 +39,12 @@ const cellsOf = (orders: readonly Waiting[], action: string): Cell[] => {
  * What a grid has at the market, row by row: its purchases beside its sales, the nearest to the price first. A
  * coin-margined one trades at 1 ÷ the shown price, so that its sales are the user's purchases.
  */
-export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly ExchangeOrder[]): OrderPair[] => {
+export const getBuySellInfoData = (
+  bot: ExchangeOrder,
+  orders: readonly ExchangeOrder[],
+  st: Translate = $st,
+  num: WriteNumber = $num,
+): OrderPair[] => {
   if (!hasOrders(bot)) return [];
   const isInverted = isFuturesCMModeByOrder(bot);
   const { mode, symbolForUI } = bot.exchangeGridV4FuturesOrder ?? {};
@@ -55,8 +60,8 @@ export const getBuySellInfoData = (bot: ExchangeOrder, orders: readonly Exchange
         order?.side === wanted ? [{ price: shown(order.price), amount: sizeOf(order) }] : [],
       )
       .toSorted((a, b) => nearest * new SafeDecimal(a.price).comparedTo(b.price));
-  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), $st('grid_detail_buy_action'));
-  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), $st('grid_detail_sell_action'));
+  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num);
+  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num);
   return Array.from({ length: Math.max(buys.length, sells.length) }, (_, i) => ({
     buyInfo: buys[i],
     sellInfo: sells[i],

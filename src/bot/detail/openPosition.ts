@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Round } from './records/rounds';

@@ -23,6 +23,9 @@ const positionReasons: Record<string, string> = {
   MANUAL: 'future_smart_trade_close_position_manual',
   ADMIN: 'future_smart_trade_close_position_admin',
   TRAIL: 'title_track_order',
+  // It was called off before it was opened.
+  CANCEL_LIMIT: 'order_status_canceled',
+  CANCEL_TRIGGER: 'order_status_canceled',
 };
 
 /** The servers' own words for a reason come first. */

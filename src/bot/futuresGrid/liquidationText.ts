@@ -2,6 +2,7 @@ import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesCustomType } from '@/bot/terms';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -74,5 +75,6 @@ export const briefLiquidation = (grid: FuturesGridOrder): string => {
   const prices = liquidationPrices(grid);
   const isSafe = !prices.length && !grid.isConditionAndNotTriggered && presentEnds(grid).includes('0');
   if (isHedged(grid) || isSafe) return $st('gf_safe_label');
-  return prices.map((price) => $num(price)).join(' / ') || '--';
+  const precision = grid.symbolForUI && writtenDecimals(grid.symbolForUI);
+  return prices.map((price) => $num(price, { precision, pad: true })).join(' / ') || '--';
 };

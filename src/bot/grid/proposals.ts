@@ -64,8 +64,8 @@ const gridProposals = ({ base, quote }: Pair): Question<GridProposal[]> => ({
 
 /** The grids that are proposed for a pair; none where the server has none. */
 export const useGridAIStrategy = (pair: Pair) => {
-  const { data = [], isLoading, refetch } = useQuery(gridProposals(pair));
-  return { proposals: data, isLoading, refetch };
+  const { data = [], isLoading, error, refetch } = useQuery(gridProposals(pair));
+  return { proposals: data, isLoading, hasFailed: error !== null, refetch };
 };
 
 /** Wide enough for years, for as long as no server has told more. */

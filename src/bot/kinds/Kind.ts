@@ -24,7 +24,7 @@ export interface Kind {
   orderCounts: 'record' | 'data' | undefined;
   /** Its record tells how much its purchases need. Of others, their waiting orders do. */
   tellsNeeds: boolean;
-  /** Whose words tell why it has ended; nothing where it doesn't say. */
+  /** Whose words tell why it has ended; nothing for orders that are only ever cancelled. */
   endReasons: 'bot' | 'position' | undefined;
   /** Its group counts it no more once it has ended, while others run on. */
   leavesGroup: boolean;
@@ -48,7 +48,7 @@ export const usual = {
   curve: 'profit',
   orderCounts: 'record',
   tellsNeeds: false,
-  endReasons: undefined,
+  endReasons: 'bot',
   leavesGroup: false,
   hasOwnGroups: false,
   isApart: false,

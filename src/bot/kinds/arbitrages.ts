@@ -9,7 +9,6 @@ export const arbitrage = {
   ...usual,
   name: 'word_arbitrage',
   records: { exchangeFSAOrder: convertArbitrage },
-  endReasons: 'bot',
 } satisfies Kind;
 export const coinArbitrage = {
   ...arbitrage,

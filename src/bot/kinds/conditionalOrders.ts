@@ -16,12 +16,14 @@ export const stopLimit = {
   ...usual,
   name: 'bot_kind_conditional',
   records: { exchangeStopLimitOrder: convertStopLimit },
+  endReasons: undefined,
   service: classic,
 } satisfies Kind;
 export const stopLimitPro = {
   ...usual,
   name: 'bot_kind_conditional',
   records: { exchangeSLProOrder: convertStopLimitPro },
+  endReasons: undefined,
   service: { ...older, closing: 'signed' },
   isApart: true,
 } satisfies Kind;
@@ -38,13 +40,13 @@ export const smartTrade = {
   ...usual,
   name: 'bot_kind_smart_trade',
   records: { exchangeSmartTradeOrder: convertSmartTrade },
-  endReasons: 'bot',
 } satisfies Kind;
 
 export const twap = {
   ...usual,
   name: 'bot_kind_twap',
   records: { exchangeTWAPOrder: convertTwap },
+  endReasons: undefined,
   service: classic,
 } satisfies Kind;
 export const aip = {

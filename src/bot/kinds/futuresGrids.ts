@@ -27,7 +27,6 @@ export const futuresGrid = {
   },
   waits: true,
   curve: 'total_profit',
-  endReasons: 'bot',
   leavesGroup: true,
   profitBatch: 'FUTURE_GRID',
   hasOwnGroups: true,

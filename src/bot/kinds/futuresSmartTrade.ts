@@ -7,6 +7,7 @@ export const futuresLite = {
   ...usual,
   name: 'bot_kind_futures_lite',
   records: { exchangeFSTOrder: _convertFSTOrderInfo },
+  endReasons: 'position',
 } as const satisfies Kind;
 
 /** One that a bot opens, guards and closes. */
@@ -21,5 +22,4 @@ export const futuresSmartTrade = {
   },
   trades: 'portfolio',
   orderCounts: undefined,
-  endReasons: 'position',
 } satisfies Kind;

@@ -17,5 +17,4 @@ export const copyBot = {
   records: { exchangeCopyBotOrder: convertCopyBot },
   service: { ...newer, duties: [...newer.duties, 'cancel', 'names'] },
   orderCounts: undefined,
-  endReasons: 'bot',
 } satisfies Kind;

@@ -11,7 +11,6 @@ const portfolio = {
   ...usual,
   trades: 'coins',
   waits: true,
-  endReasons: 'bot',
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
 export const martingale = {

@@ -11,7 +11,6 @@ const spotGrid = {
   ...usual,
   name: 'word_spot_grid',
   waits: true,
-  endReasons: 'bot',
 } as const satisfies Omit<Kind, 'records'>;
 
 /** The grid of today. Those below came before it, each with a record of its own, and run on. */

@@ -1,7 +1,7 @@
 import { forkJoin, map, switchMap, tap } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderMove, LeaderRange, Tip } from '@/bot/card/BotFace';
 import { coinName } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
@@ -151,11 +151,12 @@ const useEndedLeader = (id: string): string | undefined => {
 
 /** What the leader of a copied bot has changed since it was copied. What is opened isn't told again. */
 export const useLeaderTips = (id: string): Tip[] => {
+  const st = useStr();
   const ended = useEndedLeader(id);
   const changes = leaderTips(useNotices()[id], botOrders.get(id));
   // There is nothing left to follow.
   if (ended !== undefined)
-    return [{ level: 'warning', text: $st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
+    return [{ level: 'warning', text: st('bc_bot_order_follow_close', { bot: ended }), action: 'close' }];
   return changes.map((tip) =>
     tip.action === 'leaderRange' ? tip : { ...tip, onOpened: () => markSeen(id) },
   );

@@ -3,18 +3,28 @@ import { $st } from '@/base/texts/translate';
 const [minute, hour, day] = [60, 3600, 86_400];
 
 const units = [
-  { seconds: 30 * day, text: 'bot_interval_months' },
-  { seconds: 7 * day, text: 'bot_interval_weeks' },
-  { seconds: day, text: 'bot_interval_days' },
-  { seconds: hour, text: 'bot_interval_hours' },
-  { seconds: minute, text: 'bot_interval_minutes' },
-  { seconds: 1, text: 'bot_interval_seconds' },
+  { seconds: 30 * day, text: 'bot_interval_months', every: 'bot_every_months' },
+  { seconds: 7 * day, text: 'bot_interval_weeks', every: 'bot_every_weeks' },
+  { seconds: day, text: 'bot_interval_days', every: 'bot_every_days' },
+  { seconds: hour, text: 'bot_interval_hours', every: 'bot_every_hours' },
+  { seconds: minute, text: 'bot_interval_minutes', every: 'bot_every_minutes' },
+  { seconds: 1, text: 'bot_interval_seconds', every: 'bot_every_seconds' },
 ] as const;
 
-/** A time between two trades in the largest unit that has a whole number of it: "12 hours". */
+/** The largest that a time is a whole number of. */
+const unitOf = (interval: number) =>
+  units.find(({ seconds }) => interval >= seconds && interval % seconds === 0);
+
+/** A time between two trades: "12 hours". */
 export const intervalText = (interval: number): string => {
-  const unit = units.find(({ seconds }) => interval >= seconds && interval % seconds === 0);
+  const unit = unitOf(interval);
   return unit ? $st(unit.text, { count: interval / unit.seconds }) : '--';
+};
+
+/** What is bought how often: "BTC every day". */
+export const coinEvery = (coin: string, interval: number): string => {
+  const unit = unitOf(interval);
+  return unit ? $st(unit.every, { coin, count: interval / unit.seconds }) : `${coin} --`;
 };
 
 /** How far apart the parts of a large order can be. A warning about slippage proposes the shortest. */

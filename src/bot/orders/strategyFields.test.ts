@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { marketIn } from './strategyFields';
+import { marketIn, nameOfSignal } from './strategyFields';
 
 const named = (base: string) => [{ base, quote: 'USDT' }];
 
@@ -10,4 +10,18 @@ test.each([
   [{ symbols: named('BTC'), trade_symbols: named('BTC.PERP') }, 'perpFutures'],
 ])('%j trades on the market %s', (strategy, market) => {
   expect(marketIn(strategy)).toBe(market);
+});
+
+test.each([
+  ['{"name":"Morning trend"}', 'Morning trend'],
+  [{ name: 'Morning trend' }, 'Morning trend'],
+  ['{"period":15}', '15'],
+  ['macd', undefined],
+  ['"macd"', undefined],
+  ['["macd"]', undefined],
+  ['{}', undefined],
+  ['', undefined],
+  [undefined, undefined],
+])('the signal with the parameters %j is called %s', (param, name) => {
+  expect(nameOfSignal(param)).toBe(name);
 });

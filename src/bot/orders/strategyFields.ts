@@ -1,5 +1,5 @@
 import { localeData } from '@/base/texts/localeData';
-import { type Data, recordsOf, textOf } from '@/network/answer/fields';
+import { type Data, dataOf, recordsOf, textOf } from '@/network/answer/fields';
 import { parseStored } from '@/network/store/json';
 import { isRecord } from '@/network/values';
 
@@ -24,7 +24,7 @@ export const parseStrategyTvIndicator = (properties: unknown): string =>
 /** What a signal is called that bots follow, out of its parameters. Servers keep them as a record, or as the text of one. */
 export const nameOfSignal = (param: unknown): string | undefined => {
   const record = typeof param === 'string' ? parseStored<unknown>(param) : param;
-  return textOf(isRecord(record) ? Object.values(record)[0] : param);
+  return textOf(Object.values(dataOf(record))[0]);
 };
 
 export const pairsIn = (symbols: unknown) =>

@@ -3,7 +3,6 @@ import {
   amount,
   amounts,
   asTold,
-  count,
   type Data,
   defineRecord,
   figure,
@@ -132,7 +131,7 @@ const convertFollowed = defineRecord({
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertFollowed),
-  currentQuoteAmount: count(),
+  currentQuoteAmount: figure(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
   ...figures('profit', 'quoteOriginalInvestment'),
   ...amounts('expiredAt'),

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
 import { CustomInput } from '@/component/form/CustomInput';
@@ -11,23 +11,24 @@ interface NoteProps {
 
 /** Asks for a few words to those who read along. */
 export const NoteAlert = ({ answer, leave }: NoteProps) => {
+  const st = useStr();
   const [note, setNote] = useState('');
   return (
     <AlertBaseContainer
-      title={$st('order_note_title')}
-      content={$st('order_note_text')}
+      title={st('order_note_title')}
+      content={st('order_note_text')}
       onCancel={() => {
         leave();
         // It stands between a yes and its order: who touches the page behind it may take that for a way on.
         toast($st('order_note_left'));
       }}
       actions={[
-        { name: $st('order_note_skip'), callBack: answer() },
-        { name: $st('trade_enter'), callBack: answer(note.trim() || undefined) },
+        { name: st('order_note_skip'), callBack: answer() },
+        { name: st('trade_enter'), callBack: answer(note.trim() || undefined) },
       ]}
     >
       <CustomInput
-        label={$st('word_note')}
+        label={st('word_note')}
         value={note}
         onTextChanged={setNote}
         maxLength={200}

@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { useStr } from '@/base/texts/translate';
+import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { whose } from '@/component/button/whose';
 import { useAnnounced } from '@/component/text/ErrorText';
@@ -38,41 +39,47 @@ interface Shared {
 const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: number }) => {
   const { banner, index, onClose, onExited, styles: given, theme } = props;
   const { id, icon, title, content, onPress, action, isDone = false, closing = false } = banner;
-  const Sign = isDone ? CircleCheck : Bell;
   const style = styles(theme);
   const st = useStr();
   const exit = useEffectEvent(() => onExited(id));
   useEffect(() => {
     if (closing) exit();
   }, [closing]);
-  const notice = (
-    <>
-      {icon ? (
-        <Image source={icon} style={style.icon} />
-      ) : (
-        <Sign size={24} color={isDone ? theme.accent : theme.velkor} />
-      )}
-      <View style={style.texts}>
-        <Text numberOfLines={isDone ? undefined : 1} style={style.title}>
-          {title}
-        </Text>
-        {content !== undefined && (
-          <Text numberOfLines={isDone ? undefined : 2} style={style.content}>
-            {content}
-          </Text>
-        )}
-        {action !== undefined && <Text style={style.action}>{action}</Text>}
-      </View>
-    </>
-  );
   useAnnounced([title, content].filter(Boolean).join('. '));
   const open = () => {
     onClose(id);
     onPress?.();
   };
+  const texts = (
+    <View style={style.texts}>
+      <View style={style.line}>
+        {isDone && <CircleCheck size={16} color={theme.accent} />}
+        <Text numberOfLines={isDone ? undefined : 1} style={style.title}>
+          {title}
+        </Text>
+        {action !== undefined && (
+          <TouchableOpacity disabled={closing} hitSlop={12} onPress={open} style={style.action}>
+            <Text style={style.actionText}>{action}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
+      {content !== undefined && (
+        <Text numberOfLines={isDone ? undefined : 2} style={[style.content, isDone && style.wide]}>
+          {content}
+        </Text>
+      )}
+    </View>
+  );
+  const notice = (
+    <>
+      {icon ? <Image source={icon} style={style.icon} /> : !isDone && <Bell size={24} color={theme.velkor} />}
+      {texts}
+    </>
+  );
   return (
     <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, given?.card]}>
-      {onPress ? (
+      {/* Where a button says where it leads, a finger that meant the page below goes nowhere else. */}
+      {onPress && action === undefined ? (
         <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
           {notice}
         </TouchableOpacity>
@@ -84,6 +91,7 @@ const BannerCardComponent = (props: Shared & { banner: InAppBanner; index: numbe
         hitSlop={15}
         disabled={closing}
         onPress={() => onClose(id)}
+        style={isDone && content !== undefined && style.beside}
       >
         <X size={14} color={theme.secondary} />
       </TouchableOpacity>
@@ -99,18 +107,23 @@ export const BannerStackComponent = ({
 }: Shared & { banners: InAppBanner[]; topOffset: number }) => (
   <View pointerEvents="box-none" style={[styles(shared.theme).stack, { top: topOffset }]}>
     {banners.map((banner, index) => (
-      <BannerCardComponent key={banner.id} banner={banner} index={index} {...shared} />
+      <FirstSeen key={banner.id} place={`${topOffset}/${index}`}>
+        <BannerCardComponent banner={banner} index={index} {...shared} />
+      </FirstSeen>
     ))}
   </View>
 );
 
 const styles = createStyles((t) => ({
-  stack: { position: 'absolute', start: 0, end: 0, paddingHorizontal: 16, zIndex: 999 },
+  stack: { position: 'absolute', start: 0, end: 0, paddingHorizontal: 8, zIndex: 999 },
   card: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 12,
-    padding: 12,
+    // As low as the bar of a page: what stands below that stays free.
+    minHeight: 44,
+    paddingVertical: 4,
+    paddingHorizontal: 12,
     borderRadius: corner.card,
     backgroundColor: t.raised,
     boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.12)' : '0 4px 16px rgba(255, 255, 255, 0.06)',
@@ -119,7 +132,12 @@ const styles = createStyles((t) => ({
   notice: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1 },
-  title: { ...font.body, fontWeight: '600', color: t.accent },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  action: { marginTop: 8, ...font.body, fontWeight: '600', color: t.link },
+  // Figures reach below the cross: one more line would cover what stands under the bar.
+  wide: { ...font.tag, marginEnd: -26 },
+  beside: { alignSelf: 'flex-start', marginTop: 3 },
+  action: { marginStart: 'auto' },
+  actionText: { ...font.label, fontWeight: '600', color: t.link },
 }));

@@ -4,12 +4,18 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { placeInWindow } from '@/platform/placeInWindow';
 import { keepReadable } from './readableTop';
 
+interface Props {
+  /** The height of what follows, and stays free as well. */
+  room?: number;
+  children: ReactNode;
+}
+
 /** What stays readable while notices stand on the page, such as the pair that was just traded. */
-export const NoticesBelow = ({ children }: { children: ReactNode }) => {
+export const NoticesBelow = ({ room = 0, children }: Props) => {
   const view = useRef<View>(null);
   const isFocused = usePageFocused();
   const [end, setEnd] = useState(0);
-  useEffect(() => (isFocused ? keepReadable(end) : undefined), [isFocused, end]);
+  useEffect(() => (isFocused ? keepReadable(end + room) : undefined), [isFocused, end, room]);
   return (
     <View
       ref={view}

@@ -23,6 +23,17 @@ test('a notice leads to what it is about, and the next user does not see it', as
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
+test('where a button says where a notice leads, a finger that meant the page below it goes nowhere', async () => {
+  render(<OverlayHost />);
+  const onPress = vi.fn();
+  const action = 'See your BTC';
+  act(() => showBanner({ id: '1', type: 'done', isDone: true, title: 'Bought 0.1 BTC', action, onPress }));
+  await userEvent.click(screen.getByText('Bought 0.1 BTC'));
+  expect(onPress).not.toHaveBeenCalled();
+  await userEvent.click(screen.getByRole('button', { name: action }));
+  expect(onPress).toHaveBeenCalledOnce();
+});
+
 test('messages stand below the clock, also where the phone has told of its bar after the start', () => {
   render(
     <>
@@ -33,7 +44,7 @@ test('messages stand below the clock, also where the phone has told of its bar a
   setEdges({ top: 40, bottom: 0 });
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
   act(() => toast('Copied', 1));
-  expect(screen.getByRole('alert').parentElement?.style.top).toBe('48px');
+  expect(screen.getByRole('alert').parentElement?.style.top).toBe('44px');
   expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('40px');
   setEdges({ top: 0, bottom: 0 });
   act(tellUserChange);
@@ -44,8 +55,8 @@ test('the pair that was just traded stays readable above a notice, and other pag
   const leave = keepReadable(96);
   act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
   const top = () => screen.getByRole('alert').parentElement?.style.top;
-  expect(top()).toBe('104px');
+  expect(top()).toBe('100px');
   act(leave);
-  expect(top()).toBe('8px');
+  expect(top()).toBe('4px');
   act(tellUserChange);
 });

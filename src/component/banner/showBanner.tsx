@@ -31,7 +31,7 @@ const Banners = () => (
     banners={[...useBanners()]}
     onClose={close}
     onExited={(id) => keep(banners.get().filter((banner) => banner.id !== id))}
-    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 8}
+    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 4}
     theme={useTheme()}
   />
 );

@@ -4,30 +4,36 @@ import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
 import { expect, test } from 'vitest';
 import { FieldText } from './FieldText';
-import { keepTexts } from './keptTexts';
+import { keepTexts, TextsAreFor } from './keptTexts';
 
 const Amount = () => {
   const [text, setText] = useState('');
   return <FieldText aria-label="Amount" value={text} onChangeText={setText} />;
 };
 
-const openPage = (address: string) => {
+const openPage = (address: string, coin = '') => {
   history.replaceState(null, '', address);
   return render(
     <NavigationRouteContext value={{ key: address, name: 'Send' }}>
-      <Amount />
+      <TextsAreFor value={coin}>
+        <Amount />
+      </TextsAreFor>
     </NavigationRouteContext>,
   );
 };
 
-test('what was typed before a reload comes back on its own page, and on none for another coin', async () => {
-  const page = openPage('/Send?coin=BTC');
+type Page = Parameters<typeof openPage>;
+test.each<[string, Page, Page]>([
+  ['its address tells', ['/Send?coin=BTC'], ['/Send?coin=DOGE']],
+  ['it alone knows', ['/Send', 'BTC'], ['/Send', 'DOGE']],
+])('what was typed comes back after a reload, but not for another coin: %s', async (_, own, others) => {
+  const page = openPage(...own);
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   keepTexts();
   page.unmount();
-  const other = openPage('/Send?coin=DOGE');
+  const other = openPage(...others);
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
   other.unmount();
-  openPage('/Send?coin=BTC');
+  openPage(...own);
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
 });

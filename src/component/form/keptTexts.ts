@@ -1,5 +1,5 @@
 import { NavigationRouteContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent } from 'react';
+import { createContext, useContext, useEffect, useEffectEvent } from 'react';
 import type { TextInputProps } from 'react-native';
 import { userChange$ } from '@/network/user/userChange';
 import { runStore } from '@/platform/runStore';
@@ -33,10 +33,18 @@ const takeText = (name: string): string | undefined => {
 /** Where the user is, in browsers: the same page for another coin has another address. */
 const address = () => globalThis.location?.href ?? '';
 
+/**
+ * What a form is for, where its page's address doesn't tell that: an amount of one coin, or a price of one pair, must not come
+ * back for another.
+ */
+export const TextsAreFor = createContext('');
+
 /** A field of a page, known by its name there, gets back what was typed into it. */
 export const useKeptText = (field: TextInputProps) => {
   const route = useContext(NavigationRouteContext);
-  const name = route && field['aria-label'] && !isSecret(field) ? `${route.name}/${field['aria-label']}` : '';
+  const thing = useContext(TextsAreFor);
+  const label = isSecret(field) ? undefined : field['aria-label'];
+  const name = route && label ? `${route.name}/${thing}/${label}` : '';
   const { value = '' } = field;
   const giveBack = useEffectEvent(() => {
     const text = name && !value ? takeText(address() + name) : undefined;

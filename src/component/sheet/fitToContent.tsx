@@ -117,13 +117,13 @@ const styles = createStyles((t) => ({
   whole: { flexGrow: 1 },
   end: { height: 0, zIndex: 1, alignItems: 'center', justifyContent: 'flex-end' },
   more: {
-    width: 24,
-    height: 24,
-    // Half of it stands on the edge of the buttons, and covers no line.
-    marginBottom: -12,
+    width: 20,
+    height: 20,
+    // It stands on the edge of what scrolls: half of it covers no line, and it touches no button.
+    marginBottom: -8,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: 12,
+    borderRadius: 10,
     borderWidth: 1,
     borderColor: t.frame,
     backgroundColor: t.card,

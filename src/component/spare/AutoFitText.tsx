@@ -1,5 +1,5 @@
 import { Text, type TextProps } from 'react-native';
-import { getFitFontSize } from '@/component/text/AutoFitText';
+import { getFitFontSize } from '@/component/text/getFitFontSize';
 
 // Spare: a piece of the kit that no page shows today.
 

@@ -16,7 +16,7 @@ import {
   takeUntil,
   tap,
 } from 'rxjs';
-import { $st } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { type AlertFrame, alertWith, ask, tell } from '@/component/alert/ask';
 import { inDialog } from '@/component/alert/places';
 import { TickOnce } from '@/component/choice/TickOnce';
@@ -149,21 +149,24 @@ interface CheckableOptions extends AlertFrame {
  * `modalView` is the place that pages keep for it; the question stands above them all.
  */
 export const useRxCheckableModal = ({
-  conformText = $st('trade_enter'),
-  cancelText = $st('button_cancel'),
+  conformText,
+  cancelText,
   showCancel = true,
   checkable = true,
-  checkBoxLabel = $st('dont_show_dialog'),
+  checkBoxLabel,
   onChecked,
   ...frame
 }: CheckableOptions) => {
+  const st = useStr();
   const [gone] = useState(() => new Subject<void>());
   useEffect(() => () => gone.next(), [gone]);
 
-  const confirm = { name: conformText, answer: true };
-  const choices = showCancel ? [{ name: cancelText, answer: false }, confirm] : [confirm];
+  const confirm = { name: conformText ?? st('trade_enter'), answer: true };
+  const choices = showCancel
+    ? [{ name: cancelText ?? st('button_cancel'), answer: false }, confirm]
+    : [confirm];
   const alertModal = () =>
-    askWithTick(frame, checkable ? checkBoxLabel : undefined, choices).pipe(
+    askWithTick(frame, checkable ? (checkBoxLabel ?? st('dont_show_dialog')) : undefined, choices).pipe(
       tap(({ isYes, isTicked }) => isYes && checkable && onChecked?.(isTicked)),
       map(({ isYes }) => isYes),
       takeUntil(gone),

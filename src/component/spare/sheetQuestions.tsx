@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
-import { $st, type Translate } from '@/base/texts/translate';
+import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { ask, tell, thenAll } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
@@ -26,7 +26,8 @@ interface CommonAlert {
 
 /** Yes or no, for a sheet that its buttons' work closes. */
 export const CommonAlertPage = (props: CommonAlert) => {
-  const { cancelTitle = $st('button_cancel'), confirmTitle = $st('trade_enter') } = props;
+  const st = useStr();
+  const { cancelTitle = st('button_cancel'), confirmTitle = st('trade_enter') } = props;
   const { title, content, cancelAction, confirmActon, singleButton, contentScrollable } = props;
   const actions = singleButton
     ? [{ text: confirmTitle, onPress: cancelAction ?? confirmActon }]
@@ -127,13 +128,14 @@ interface SelectorProps {
 
 const SheetSelectorContainer = (props: SelectorProps) => {
   const { title, content, items, defaultKey = '', onSubmit, onCancel } = props;
+  const st = useStr();
   const [chosen, setChosen] = useState(defaultKey);
   return (
     <SingleAlertView
       {...{ title, content }}
       actions={[
-        { text: $st('trade_cancel'), onPress: onCancel },
-        { text: $st('trade_enter'), disabled: chosen === '', onPress: () => onSubmit(chosen) },
+        { text: st('trade_cancel'), onPress: onCancel },
+        { text: st('trade_enter'), disabled: chosen === '', onPress: () => onSubmit(chosen) },
       ]}
     >
       <SheetRadioGroup

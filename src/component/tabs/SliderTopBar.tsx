@@ -1,4 +1,5 @@
-import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { useState } from 'react';
+import { type StyleProp, Text, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,16 +14,30 @@ interface SliderBarProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** A single word would be cut in two where it has no room; so would words that hold together. */
+const isWhole = (title: string) => !/[^\S\u00A0]/.test(title);
+
+/** Of most letters at their usual size. */
+const letterWidth = 6.2;
+const mostScale = 2;
+
 /** Parts of a bar, one of them lit. */
 export const SliderBar = ({ items, value, onSelected, disabledItems, style }: SliderBarProps) => {
   const own = useStyle(styles);
+  const { fontScale } = useWindowDimensions();
+  const [width, setWidth] = useState(Number.POSITIVE_INFINITY);
+  const longest = Math.max(...items.map(({ title }) => (isWhole(title) ? title.length : 0)));
+  const isTight = longest * letterWidth * Math.min(fontScale, mostScale) + 8 > width / items.length;
   return (
-    <View role="tablist" style={[own.bar, style]}>
+    <View
+      role="tablist"
+      onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
+      style={[own.bar, style]}
+    >
       {items.map((item) => {
         const isChosen = item.value === value;
         const isDisabled = disabledItems?.includes(item.value);
-        // A single word would be cut in two where it has no room; so would words that hold together.
-        const Title = /[^\S\u00A0]/.test(item.title) ? Text : FigureText;
+        const Title = isWhole(item.title) ? FigureText : Text;
         return (
           <TouchableOpacity
             key={item.value}
@@ -31,11 +46,11 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             disabled={isDisabled}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={() => onSelected(item.value)}
-            style={[own.part, items.length > 3 && own.byWords, isChosen && own.chosen]}
+            style={[own.part, (items.length > 3 || isTight) && own.byWords, isChosen && own.chosen]}
           >
             <Title
               numberOfLines={Title === Text ? 2 : 1}
-              maxFontSizeMultiplier={2}
+              maxFontSizeMultiplier={mostScale}
               style={[own.title, isChosen && own.chosenTitle, isDisabled && own.disabled]}
             >
               {item.title}
@@ -72,7 +87,7 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     paddingHorizontal: 4,
   },
-  // Where many share the bar, a long word would be cut in two.
+  // Where many share the bar, a long word would be cut in two. What has too little room shrinks, and all titles alike.
   byWords: { flexBasis: 'auto' },
   chosen: { backgroundColor: t.raised },
   title: { ...font.label, textAlign: 'center', color: t.accentSub },

@@ -1,5 +1,6 @@
 import type { WriteNumber } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
+import { spanText } from '@/bot/card/lastingTime';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -10,6 +11,12 @@ export const endOfUse = ({ use_time, effective_days = 0 }: BonusCoupon): number 
   use_time === undefined
     ? undefined
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
+
+/** How long a coupon still runs, as "10 d 4 h"; "--" where nobody knows, and in its last minute. */
+export const stillRuns = (end = 0): string => {
+  const left = end - now();
+  return left >= 60_000 ? spanText(left, { isRough: true }) : '--';
+};
 
 /** How long it is until a time, as "1D5M"; "--" where there is none, or nothing left. */
 export const timeLeft = (end: number | undefined, st: Translate): string => {

@@ -2,7 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
 import { couponsInUse } from './couponList';
-import { bonusOf, endOfUse, isFor, timeLeft } from './couponTerms';
+import { bonusOf, endOfUse, isFor, stillRuns, timeLeft } from './couponTerms';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { calcFsaApr, ownRate } from './ownRate';
 
@@ -27,6 +27,14 @@ test.each([
   ['nothing any more', -minute, '--'],
 ])('of a time ahead stays %s', (_, ahead, text) => {
   expect(timeLeft(now + ahead, $st)).toBe(text);
+});
+
+test.each([
+  ['days', (12 * 1440 + 246) * minute, '12 d 4 h'],
+  ['hours', 126 * minute, '2 h 6 min'],
+  ['less than a minute', minute - 1, '--'],
+])('a mark says for how long a coupon still runs: %s', (_, ahead, text) => {
+  expect(stillRuns(now + ahead)).toBe(text);
 });
 
 test('a coupon runs for whole days from its use on', () => {

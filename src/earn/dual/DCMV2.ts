@@ -65,9 +65,12 @@ export interface DualPair {
   base: string;
   quote: string;
   currency: string;
+}
+/** What is offered in a pair to those who have one of its coins. */
+export interface DualGroup extends DualPair {
   dual_type: DualCoinType;
 }
-export interface ProductQuery extends DualPair {
+export interface ProductQuery extends DualGroup {
   start_time?: number;
   timespan?: number;
   min_strike?: number;
@@ -77,28 +80,28 @@ export interface ProductQuery extends DualPair {
 const readPair = definePartialRecord({ base: text(), quote: text(), currency: text(), dual_type: side() });
 
 /** Products of one coin, as they are offered together. */
-export interface TakeProfitGroup extends Partial<DualPair> {
+export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
-export interface DualShowGroup extends Partial<DualPair> {
+export interface DualShowGroup extends Partial<DualGroup> {
   sort: number;
 }
 /** A part of the list of hot products. */
-export interface HotSection extends Partial<DualPair> {
+export interface HotSection extends Partial<DualGroup> {
   products?: DualProduct[];
 }
 
 /** What lacks a coin or its side is no group. */
-export const isWhole = <Group extends Partial<DualPair>>(group: Group): group is Group & DualPair =>
+export const isWhole = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
   Boolean(group.base && group.quote && group.currency && group.dual_type);
 /** A group as it was told, or as its products tell of themselves: one for each pair and side. */
 const groupsOf = (
   group: Data,
   products: DualProduct[],
-): (Partial<DualPair> & { products: DualProduct[] })[] => {
+): (Partial<DualGroup> & { products: DualProduct[] })[] => {
   const pair = readPair(group);
   if (isWhole(pair) || !products.length) return [{ ...pair, products }];
-  const keyOf = (one: DualPair) => [one.base, one.quote, one.currency, one.dual_type].join(' ');
+  const keyOf = (one: DualGroup) => [one.base, one.quote, one.currency, one.dual_type].join(' ');
   return [...Map.groupBy(products, keyOf).values()].map((own) => ({ ...readPair(own[0]), products: own }));
 };
 const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
@@ -178,7 +181,7 @@ export const DCMV2 = {
     ),
   queryProductsV2: (query: ProductQuery) => ask('products/', { ...query }).pipe(map(promisedProducts)),
   /** What an activity lends money for. */
-  queryVirtualProducts: (query: DualPair & { activity_type: string }) =>
+  queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
     ask('activity/products/', { ...query }).pipe(map(promisedProducts)),
   queryProductsV3: (query: Fields) =>
     ask('products/search/', query).pipe(map((answer) => ({ products: promisedProducts(answer) }))),

@@ -25,6 +25,10 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
+/** Nothing is left to pay while a payment is on its way, nor of a collected loan, which may not tell that. */
+export const isSettled = ({ collect_time, repay_amount }: SLendOrder): boolean =>
+  Boolean(collect_time) || Number(repay_amount) === 0;
+
 /** Whether the user has had the money. Where its state is new to the app, a debt says so. */
 export const isPaidOut = (order: SLendOrder): boolean =>
   order.investment_state === SLendInvestStatus.FILLED ||

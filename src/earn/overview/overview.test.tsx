@@ -2,9 +2,11 @@ import { firstValueFrom, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { recordsOf } from '@/network/answer/fields';
+import { promisedList, recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { hosts, question } from '@/network/request/ask';
+import { readDayProfit } from '@/earn/records/profitLine';
+import { earnService } from '@/earn/requests/olderService';
 import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
 import { inOrder } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty } from './property';
@@ -84,4 +86,14 @@ test('an arbitrage has gained as much here as on its own page, wherever prices h
     const gained = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
     expect(Number(gained)).toBeCloseTo(Number(total_profit), 6);
   }
+});
+
+test('a day on which arbitrages have paid more than they got is told, too', async () => {
+  await exchange.turn('clock', { shift: 30 * 86_400_000 });
+  const asked = earnService('arbitrage', 'FMHost').ask('profit_line/', {
+    interval: '60day',
+    hm_order_type: 'fsa',
+  });
+  const days = promisedList(await firstValueFrom(asked), 'list').map(readDayProfit);
+  expect(days.some(({ pnl }) => pnl < 0)).toBe(true);
 });

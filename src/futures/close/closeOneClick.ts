@@ -52,10 +52,12 @@ export const closePartOneClick = (
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
     sameBy: (chosen) => chosen.quantity,
     steps: async (chosen, tools) => {
-      const held = heldBy(chosen.order).abs();
       // A quantity of 0 would close everything.
       if (!new SafeDecimal(chosen.quantity).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      if (held.lessThan(chosen.quantity)) throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+      await tools.check(() => {
+        if (heldBy(chosen.order).abs().lessThan(chosen.quantity))
+          throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
+      });
       const { hm_order_id: id } = chosen.order;
       await checkSlippage(chosen.order, chosen.quantity, closing, tools);
       const part = { quantity: chosen.quantity, slippage: closing.slippage };

@@ -69,6 +69,16 @@ test('a stop that was set for more than is left can be changed as it stands', ()
   ]);
 });
 
+test.each<[Exit['by'], value: string, left: string]>([
+  ['amount', '20', '5'],
+  ['percent', '20', '20'],
+  ['price', '120', '120'],
+])('a take-profit by %s of %s for more than is left stays at its price: %s', (by, value, left) => {
+  const exit = tp(value, { by, quantity: '2' });
+  expect(leftFor(exit, long)).toEqual({ ...exit, quantity: '0.5', value: left });
+  expect(priceOf(leftFor(exit, long), long)).toBe(priceOf(exit, long));
+});
+
 /** Nobody has told the leverage. */
 const untold = {
   margin: Number.NaN,

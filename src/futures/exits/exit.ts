@@ -112,12 +112,6 @@ export const atPrice = (exit: Exit, holding: Holding): Exit => ({
   ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
-/** The same exit, with what it can still close: a part of the position may have been closed since it was set. */
-export const leftFor = (exit: Exit, { held, isOrdered }: Pick<Holding, 'held' | 'isOrdered'>): Exit =>
-  exit.quantity && !isOrdered && Number(held) > 0 && new SafeDecimal(exit.quantity).greaterThan(held)
-    ? { ...exit, quantity: new SafeDecimal(held).toFixed() }
-    : exit;
-
 /** The same for services that count an amount as the gain of the whole position: a part has its price. */
 export const asCounted = (exit: Exit, holding: Holding): Exit =>
   exit.by === 'amount' && exit.quantity !== undefined ? atPrice(exit, holding) : exit;
@@ -129,6 +123,23 @@ export const decimalsOf = ({ symbol, coin }: Holding) => ({
   amount: getFuturesCoinPrecision(coin),
   trailing: 2,
 });
+
+/**
+ * The same exit, with what it can still close: a part of the position may have been closed since it was set. Its price stays:
+ * an amount shrinks with the quantity that brings it.
+ */
+export const leftFor = (exit: Exit, holding: Holding): Exit => {
+  const { by, value, quantity } = exit;
+  const left = new SafeDecimal(holding.held);
+  if (!quantity || holding.isOrdered || !left.greaterThan(0) || !left.lessThan(quantity)) return exit;
+  const share = () =>
+    left.times(value).div(quantity).toDecimalPlaces(decimalsOf(holding).amount, SafeDecimal.ROUND_HALF_UP);
+  return {
+    ...exit,
+    quantity: left.toFixed(),
+    ...(by === 'amount' && isSet(exit) && { value: share().toFixed() }),
+  };
+};
 
 /** A price in the unit of an exit. */
 const inUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal => {

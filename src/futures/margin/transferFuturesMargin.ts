@@ -29,7 +29,7 @@ export const transferFuturesMargin = (request: Fields, once?: string): Observabl
       changeFutures('/account/margin', { ...request, client_id }, { once: once ?? client_id }),
     ),
     tap(() => {
-      void forgetBeginning(thing);
+      if (once) void forgetBeginning(thing, once);
       refreshAccountDetail();
     }),
   );

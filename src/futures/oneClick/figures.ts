@@ -102,6 +102,12 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   return open.plus(amount).minus(put);
 };
 
+/** What its user keeps of that. The profit of an ended position is that already. */
+export const keptProfitOf = (order: OneClickPosition, latestPrice: Numeric): SafeDecimal => {
+  const profit = getTotalProfit(order, latestPrice);
+  return isHistoryOrder(order) ? profit : keptOf(order, profit);
+};
+
 /** What positions bring their user together. Coins are not added up, and one whose price isn't known leaves its coin's sum unknown. */
 export const gainsByCoin = (
   orders: readonly OneClickPosition[],
@@ -112,7 +118,7 @@ export const gainsByCoin = (
       .filter(({ quote }) => quote === coin)
       .map((order) => {
         const latest = latestOf(order);
-        return latest === undefined ? undefined : keptOf(order, getTotalProfit(order, latest));
+        return latest === undefined ? undefined : keptProfitOf(order, latest);
       });
     const sum = gains.reduce((total, gain) => total && gain && total.plus(gain), new SafeDecimal(0));
     return { coin, gain: sum?.isNaN() ? undefined : sum };

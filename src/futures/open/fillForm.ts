@@ -16,6 +16,7 @@ export type TypedOrder = Pick<
   | 'amount'
   | 'investSide'
   | 'price'
+  | 'isPriceSuggested'
   | 'level'
   | 'ask1'
   | 'bid1'

@@ -26,6 +26,8 @@ export interface FutureUIOrderParams {
   investSide: InvestSymbolSide;
   /** The limit price. */
   price?: string;
+  /** Nobody has typed that price: it stands there because the book suggested it. */
+  isPriceSuggested?: boolean;
   level?: BookLevel;
   curPrice?: Figure;
   markPrice?: Figure;
@@ -50,8 +52,9 @@ export interface FutureUIOrderParams {
 /** What the user has chosen and typed: all of a form that doesn't move by itself. */
 export const typedIn = (form: FutureUIOrderParams) => {
   const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
+  const typedPrice = form.isPriceSuggested ? undefined : form.price;
   // Whoever takes the book's price has chosen its level.
-  const price = level ? [level.tier, level.isChasing] : form.price;
+  const price = level ? [level.tier, level.isChasing] : typedPrice;
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 

@@ -33,6 +33,8 @@ export interface NewPosition {
   mode: OneClickOrderMode;
   /** Of an opening that waits: the pair's own price. */
   price?: string;
+  /** Nobody has typed that price: it stands there because the book suggested it. */
+  isPriceSuggested?: boolean;
   /** The level of the book that gave the price. */
   level?: BookLevel;
   /** At the pair's own prices. */
@@ -46,6 +48,25 @@ export interface NewPosition {
   /** The position that it copies, whose owner may get a part of its gain. */
   copy_from?: string;
 }
+
+/** By what a second try is known as the same. What is advised may arrive between two taps, and the book moves all the time. */
+export const wishOf = (wanted: NewPosition) => {
+  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = wanted;
+  const { investment_from, bonus_id, copy_from } = wanted;
+  return {
+    symbol: symbol.symbol,
+    side,
+    leverage,
+    investInfo,
+    mode,
+    price: level || isPriceSuggested ? undefined : price,
+    level: level && [level.tier, level.isChasing],
+    exits: exits?.map((exit) => (exit.isAdvised ? { ...exit, slippage: undefined } : exit)),
+    investment_from,
+    bonus_id,
+    copy_from,
+  };
+};
 
 const requestOf = (wanted: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, level, exits, ...about } = wanted;
@@ -134,9 +155,7 @@ export const openOneClick = (
     thing: openingInWork(wanted.symbol.symbol),
     what: 'open',
     choice: wanted,
-    // What is advised may arrive between two taps, and the book moves all the time.
-    sameBy: ({ available: _available, slippage: _slippage, price, level, ...chosen }) =>
-      level ? { ...chosen, tier: level.tier, isChasing: level.isChasing } : { ...chosen, price },
+    sameBy: wishOf,
     checks: [
       (chosen) =>
         defer(async () => {

@@ -49,6 +49,8 @@ export interface FutureTriggerOrder extends ToldSides {
   /** The best price that a trailing stop has seen. */
   trailing_peak?: string;
   timestamp: number;
+  /** When it was triggered or taken back; no number while it waits. */
+  close_time?: number;
 }
 
 const typeNames: Partial<Record<string, CustomOrderType>> = {
@@ -97,4 +99,5 @@ export const toTriggerOrder: (row: Data) => FutureTriggerOrder = defineRecord({
   activation_price: ifAny,
   trailing_peak: ifAny,
   timestamp: time(),
+  close_time: time(),
 });

@@ -90,6 +90,7 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
       return new Map(known);
     },
     enabled,
+    pollEvery: (known) => (known && pairs.every((pair) => known.has(pair)) ? lifetime : patience),
   }).data;
 };
 

@@ -1,6 +1,8 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -8,7 +10,7 @@ import { Network } from '@/network/request/Network';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate } from './feeRates';
+import { DEFAULT_FEE_RATE, feeRateQuestion, useFeeRate, useKnownFeeRates } from './feeRates';
 import { allLeverageTiers, askForTiers, type LeverageTier } from './allLeverageTiers';
 import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
@@ -90,4 +92,26 @@ test('who trades no futures by hand learns how much leverage there is, for bots'
   lendForTests(sandbox.origin, { ...signedIn, getTradingToken: () => of(token) });
   const tables = await firstValueFrom(askForTiers('BTC.PERP/USDT'));
   expect(tables['BTC.PERP/USDT']?.maxLeverage).toBeGreaterThan(1);
+});
+
+test('of several pairs, those are asked for again whose rates were not told', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  dispatch(AccountAction.init, { userId: '10000001' });
+  const pairs = ['ADA.PERP/USDT', 'XRP.PERP/USDT'];
+  const rateOf = (pair?: string) => ({ pair, maker_fee_rate: '0.0001', taker_fee_rate: '0.0003' });
+  const asked = vi.spyOn(Network, 'get').mockReturnValue(of({ fee_rates: [] }));
+  const { result } = renderHook(() => useKnownFeeRates(pairs));
+  const pass = (time: number) => act(() => vi.advanceTimersByTimeAsync(time));
+  await pass(100);
+  expect(result.current).toBeUndefined();
+  asked.mockReturnValue(of({ fee_rates: [rateOf(pairs[0])] }));
+  await pass(30_000);
+  expect([...(result.current?.keys() ?? [])]).toEqual(pairs.slice(0, 1));
+  asked.mockReturnValue(of({ fee_rates: [rateOf(pairs[1])] }));
+  await pass(30_000);
+  expect([...(result.current?.keys() ?? [])]).toEqual(pairs);
+  asked.mockClear();
+  await pass(60_000);
+  expect(asked).not.toHaveBeenCalled();
 });

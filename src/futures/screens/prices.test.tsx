@@ -26,7 +26,7 @@ import { emptyEntry, type OrderEntry } from './open/byHand/orderEntry';
 import { useSubmit } from './open/byHand/useSubmit';
 import { emptyEntry as emptyOpening } from './open/oneClick/openingEntry';
 import { useOpening } from './open/oneClick/useOpening';
-import { editOrder } from './orders/editOrder';
+import { editOrder } from '@/futures/orders/editOrder';
 import { useReversePositionAction } from './reverse/ReverseByHand';
 
 const sheet = vi.hoisted(() => ({ read: async (): Promise<unknown> => undefined }));

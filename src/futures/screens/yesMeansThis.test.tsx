@@ -23,7 +23,7 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { addToOneClick } from '@/futures/open/addToOneClick';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { editOrder } from './orders/editOrder';
+import { editOrder } from '@/futures/orders/editOrder';
 import { useReversePositionAction } from './reverse/ReverseByHand';
 
 // What is open already is changed, and the price moves while that is confirmed.

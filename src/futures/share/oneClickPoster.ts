@@ -8,9 +8,9 @@ import { leverageText } from '@/futures/account/leverageText';
 import {
   getClosePositionAVGPrice,
   getHistoryPositionAVGPrice,
-  getTotalProfit,
   investedIn,
   isHistoryOrder,
+  keptProfitOf,
   returnOf,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -29,7 +29,7 @@ export const oneClickPoster = (
   const isOver = isHistoryOrder(order);
   const price = isOver ? getClosePositionAVGPrice(order) : latestOf(order);
   const entry = isOver ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
-  const gain = isOver || price !== undefined ? getTotalProfit(order, price ?? 0) : undefined;
+  const gain = isOver || price !== undefined ? keptProfitOf(order, price ?? 0) : undefined;
   const shownPrice = (real?: string) =>
     Number(real) ? parsePriceForMode(real, shown, order.symbolMode) : undefined;
   return positionPoster(

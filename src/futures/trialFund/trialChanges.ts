@@ -35,6 +35,7 @@ export const redeemCoupon = (
     thing: couponInWork,
     what: 'redeem',
     choice: coupon,
+    sameBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { ask, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
       const present = funds.find(

@@ -1,11 +1,9 @@
 import { map } from 'rxjs';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import type { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { readMarketMenu } from '@/market/tags/marketMenu';
 import { readMarketRecords } from './MarketRecord';
-
-const hosts = () => getTradeDependencyInstance().getRunTimeHost();
 
 const getMarkets = (path: string) =>
   Network.get({ url: `${hosts().publicApiHost}${path}` }).pipe(map(readMarketRecords));

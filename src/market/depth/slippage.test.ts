@@ -1,6 +1,5 @@
 import { lastValueFrom, NEVER, of, throwError } from 'rxjs';
 import { expect, test } from 'vitest';
-import { getPnlPrecision } from './pnlPrecision';
 import { computeSlippage, createSlippageCheckFlow } from './slippage';
 
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
@@ -37,15 +36,4 @@ test('only the answer of the user stops an order', async () => {
   expect(await ask({ disabled: true, checkSlippage: () => NEVER })).toBe(true);
   expect(await ask({ checkSlippage: () => of(undefined) })).toBe(true);
   expect(await ask({ showWarning: () => throwError(() => new Error('no sheet')) })).toBe(true);
-});
-
-test.each([
-  ['0.00123', 6],
-  ['0.50', 4],
-  ['1.5', 2],
-  ['0', 2],
-  ['-0.05', 5],
-  ['0.0000000001', 12],
-])('%s is shown with %s decimals', (value, decimals) => {
-  expect(getPnlPrecision(value, 2)).toBe(decimals);
 });

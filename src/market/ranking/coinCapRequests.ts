@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { defineRecord, figure, id, promisedList } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
@@ -27,7 +27,7 @@ export type CoinCap = ReturnType<typeof readCap>;
 
 const get = (path: string, data?: Record<string, unknown>) =>
   Network.get({
-    url: `${getTradeDependencyInstance().getRunTimeHost().coinCapHost}${path}`,
+    url: `${hosts().coinCapHost}${path}`,
     data,
     authType: AuthType.None,
   });

@@ -1,12 +1,12 @@
 import { map, type Observable } from 'rxjs';
 import { defineRecord, figureText, flag, id, promisedList, time, word } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type NewReminder, type Reminder, reminderTypes, type RemindUserConf } from './Reminder';
 
 const place = (path: string) => ({
-  url: `${getTradeDependencyInstance().getRunTimeHost().reminderHost}${path}`,
+  url: `${hosts().reminderHost}${path}`,
   authType: AuthType.Access,
 });
 

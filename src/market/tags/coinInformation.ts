@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { dataOf, defineRecord, id, idOf, promisedList, recordsOf, textOf } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { PRODUCT_TYPE } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
 
@@ -20,7 +21,7 @@ const readCoin = (reply: unknown): CoinEncyclopedia => {
 const readMeme = defineRecord({ base: id(), quote: id(), contract_address: id() });
 export type MemeInfo = ReturnType<typeof readMeme>;
 
-const host = () => getTradeDependencyInstance().getRunTimeHost().quotation;
+const host = () => hosts().quotation;
 
 /** The edition for the United States has its own service for the stories of coins. */
 const storyHost = () => {

@@ -1,6 +1,6 @@
 import { finalize, map } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { named } from '@/network/named';
 import { Network } from '@/network/request/Network';
 import { ErrorGenerate } from '@/network/request/errors';
@@ -71,7 +71,7 @@ const restore = () => {
 
 const request = () =>
   Network.get({
-    url: `${getTradeDependencyInstance().getRunTimeHost().publicApiHost}/us_stock_tokens/`,
+    url: `${hosts().publicApiHost}/us_stock_tokens/`,
   }).pipe(
     map((data) => {
       const reply = readReply(data);

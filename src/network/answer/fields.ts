@@ -49,11 +49,11 @@ export const figureTextOf = (value: unknown): string =>
   Number.isNaN(figureOf(value)) ? 'NaN' : withoutExponent(String(value));
 /** Only where a missing figure truly means 0. */
 export const numberOf = (value: unknown): number => figureOf(value) || 0;
-/** Whether something is reckoned with, or named, that nobody knows. */
+/** Whether something is reckoned with, or named, that nobody knows. Amounts travel as texts. */
 export const holdsUnknown = (value: unknown): boolean =>
   typeof value === 'object' && value !== null
     ? Object.values(value).some(holdsUnknown)
-    : value === 'NaN' || (typeof value === 'number' && !Number.isFinite(value));
+    : ['NaN', 'Infinity', '-Infinity'].includes(String(value));
 /** What can be left out without harm: a limit, or how many decimals a coin has. */
 export const countOf = (value: unknown): number | undefined => {
   const number = figureOf(value);

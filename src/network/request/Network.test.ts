@@ -258,7 +258,7 @@ test('without a network, a change is not sent, and nobody wonders what became of
 
 test('nothing is changed by a figure that nobody knows', async () => {
   const request = vi.spyOn(httpClient, 'request');
-  for (const amount of ['NaN', Number.NaN, 1 / 0])
+  for (const amount of ['NaN', 'Infinity', '-Infinity', Number.NaN, 1 / 0])
     for (const data of [{ order: [{ amount }] }, [{ amount }]])
       await expect(post({ once: 'id-1', data })).rejects.toMatchObject({ code: 'FIGURE_UNKNOWN' });
   expect(request).not.toHaveBeenCalled();

@@ -8,7 +8,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { mostEthOf, shareOf, soldOf, wholeOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
 import { askedFor, swapQuote } from './swapQuote';
-import { countFindings, getMultipleValue } from './tokenRisks';
+import { countFindings, getMultipleValue, isPartlyUnknown } from './tokenRisks';
 import { warningsOf } from './warnings';
 
 beforeAll(() => loadTexts());
@@ -168,3 +168,19 @@ test("a maker's history counts from ten on, and none is unknown", () => {
     1,
   );
 });
+
+const history = ['launched', 'rugged', 'deploys'].map((key) => ({ key, value: 1 }));
+const allTold = {
+  ...sound,
+  is_renounced: true,
+  is_mintable: false,
+  is_blacklisting: false,
+  top_10_percent: '9',
+};
+test.each([
+  ['all is told', history, false],
+  ['a part of it is told', history.slice(1), true],
+  ['none of it is told', undefined, true],
+])("what can't be checked of a token, when of its maker's history %s", (_, creator_history, expected) =>
+  expect(isPartlyUnknown(toTokenSecurity({ ...allTold, creator_history }))).toBe(expected),
+);

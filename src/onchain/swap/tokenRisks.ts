@@ -18,11 +18,14 @@ const historyFacts = { launched: ['L', false], rugged: ['R', true], deploys: ['D
 type HistoryKey = keyof typeof historyFacts;
 const many = 10;
 
+const toldOf = (list: TokenSecurity['creator_history'] | undefined, key: HistoryKey) =>
+  textOf(list?.find((one) => one.key === key)?.value);
+
 /** What else the token's maker has done: tokens launched, tokens left worthless, contracts made. */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,
 ): 'Unknown' | Record<HistoryKey, HistoryFact> => {
-  const told = (key: HistoryKey) => textOf(list?.find((one) => one.key === key)?.value);
+  const told = (key: HistoryKey) => toldOf(list, key);
   const fact = (key: HistoryKey): HistoryFact => {
     const [unit, isBad] = historyFacts[key];
     const text = told(key);
@@ -31,6 +34,19 @@ export const getMultipleValue = (
   };
   if (!told('launched') && !told('rugged') && !told('deploys')) return 'Unknown';
   return { launched: fact('launched'), rugged: fact('rugged'), deploys: fact('deploys') };
+};
+
+/** What the maker's history says in all. A number that nobody tells is no good sign. */
+export const judgeMaker = ({
+  creator_history: list,
+}: TokenSecurity): { level: TokenRiskLevel; facts: HistoryFact[] } => {
+  const history = getMultipleValue(list);
+  if (history === 'Unknown') return { level: 'Unknown', facts: [] };
+  const facts = (['launched', 'rugged', 'deploys'] as const).map((key): HistoryFact =>
+    toldOf(list, key) === undefined ? { ...history[key], riskLevel: 'Unknown' } : history[key],
+  );
+  const has = (level: TokenRiskLevel) => facts.some(({ riskLevel }) => riskLevel === level);
+  return { level: has('Warning') ? 'Warning' : has('Unknown') ? 'Unknown' : 'Safe', facts };
 };
 
 export interface Judged {
@@ -72,17 +88,14 @@ export const tokenChecks = {
 } as const satisfies Record<string, (facts: TokenSecurity) => Judged>;
 export type TokenCheck = keyof typeof tokenChecks;
 
-const isFinding = (level: TokenRiskLevel) => level === 'Warning' || level === 'Danger';
+const levelsOf = (facts: TokenSecurity): TokenRiskLevel[] => [
+  ...Object.values(tokenChecks).map((check) => check(facts).level),
+  judgeMaker(facts).level,
+];
 
 /** How many checks speak against a token. */
-export const countFindings = (facts: TokenSecurity): number => {
-  const history = getMultipleValue(facts.creator_history);
-  const isMakerBad =
-    history !== 'Unknown' && Object.values(history).some(({ riskLevel }) => isFinding(riskLevel));
-  const bad = Object.values(tokenChecks).filter((check) => isFinding(check(facts).level));
-  return bad.length + (isMakerBad ? 1 : 0);
-};
+export const countFindings = (facts: TokenSecurity): number =>
+  levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length;
 
 /** Whether something could not be checked: then no finding is no good news. */
-export const isPartlyUnknown = (facts: TokenSecurity): boolean =>
-  Object.values(tokenChecks).some((check) => check(facts).level === 'Unknown');
+export const isPartlyUnknown = (facts: TokenSecurity): boolean => levelsOf(facts).includes('Unknown');

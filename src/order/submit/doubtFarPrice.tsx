@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Doubt } from '@/change/checks';
 import { ask } from '@/component/alert/ask';
@@ -17,10 +17,11 @@ export interface FarPrice extends PricedOrder {
 }
 
 const TriggerLink = ({ onPress }: { onPress: () => void }) => {
+  const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.place}>
-      <ForwardLink text={$st('far_price_to_trigger')} onPress={onPress} />
+      <ForwardLink text={st('far_price_to_trigger')} onPress={onPress} />
     </View>
   );
 };

@@ -40,7 +40,7 @@ export interface Submission<Choice, Reply> {
   /** What follows an accepted order. */
   after?: (reply: Reply, choice: Choice) => void;
   /** Empties the form: also where nobody knows what became of the order, nothing is left that a second tap could send again. */
-  empty?: () => void;
+  empty?: (end: End<Reply>) => void;
   /** What an order must not stand without, such as its stop-loss: set also when it is only seen after an unknown end. */
   guard?: (reply: Reply) => void;
   /** Tells the user of each end, in place of the common messages. */
@@ -109,7 +109,7 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
       // Who buys the same again on purpose must know that this was not it.
       if (end.end === 'accepted' && end.isEarlier) toast($st('order_earlier'), 6000);
       else tell(end);
-      if (mayBeDone(end)) order.empty?.();
+      if (mayBeDone(end)) order.empty?.(end);
       follow?.();
     },
   });

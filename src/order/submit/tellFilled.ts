@@ -6,6 +6,7 @@ import { type Done, tellDone } from '@/component/banner/tellDone';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import type { CustomOrderSide } from '@/order/terms';
@@ -37,10 +38,13 @@ const tellTraded = <Trade extends Filled>(
   filled: Trade | undefined,
 ) => {
   if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
-  const { quote, quoteDisplay, baseDisplay, precision } = symbol;
+  const { quote, quoteDisplay, baseDisplay } = symbol;
   const { amount, price, fee, feeCoin = quote } = filled;
   const facts = [
-    price > 0 && $st('spot_order_filled_at', { price: $num(price, { precision, coin: quoteDisplay }) }),
+    price > 0 &&
+      $st('spot_order_filled_at', {
+        price: $num(price, { precision: writtenDecimals(symbol), pad: true, coin: quoteDisplay }),
+      }),
     fee > 0 &&
       $st('spot_order_filled_fee', {
         fee: $num(new SafeDecimal(fee).toSignificantDigits(3, SafeDecimal.ROUND_HALF_UP), {

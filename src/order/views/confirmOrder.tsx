@@ -63,6 +63,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
 
 const styles = createStyles((t) => ({
   tick: { marginTop: 8 },
-  buy: { backgroundColor: t.c_increase_1 },
-  sell: { backgroundColor: t.c_decrease_1 },
+  // What happens needs more words than what doesn't.
+  buy: { flex: 2, backgroundColor: t.c_increase_1 },
+  sell: { flex: 2, backgroundColor: t.c_decrease_1 },
 }));

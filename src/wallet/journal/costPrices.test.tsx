@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createCustomOrder } from '@/spot/orders/createCustomOrder';
+import { createCustomOrder } from '@/bot/create/spotOrders';
 import { saveCostPrice } from './changeCostPrice';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
 import { costTextOf } from './journalRequests';

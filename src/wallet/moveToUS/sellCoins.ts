@@ -122,6 +122,8 @@ export const sellCoins = (
           thing: `${moveSale}/${sale.coin}`,
           what: 'sell',
           choice: sale,
+          // Its worth moves by itself.
+          sameBy: ({ coin, amount }) => [coin, amount],
           steps: async (one, tools) => {
             // The coins before it have taken their time, and so may the question whether it moves the price too far.
             await tools.check(() => checkWorth([one]));

@@ -120,6 +120,14 @@ interface Asked {
   onGentler?: (way: GentlerWay) => void;
 }
 
+/** By what a second try is known as the same. The price moves by itself. */
+export const conversionWishOf = ({ base, quote, side, amount }: Omit<Conversion, 'price'>) => [
+  base,
+  quote,
+  side,
+  amount,
+];
+
 /** Turns a coin into another one, once. It ends with what has come of it, where that is known. */
 export const convertCoin = (
   chosen: Conversion,
@@ -130,9 +138,8 @@ export const convertCoin = (
     thing: conversionInWork,
     what: 'convert',
     choice: chosen,
-    // The price moves by itself.
-    sameBy: ({ base, quote, side, amount }) => [base, quote, side, amount],
-    steps: async (conversion, { ask, check, send }) => {
+    sameBy: conversionWishOf,
+    steps: async (conversion, { ask, check, isRefused, send }) => {
       await check(() =>
         priceNow(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
@@ -141,7 +148,7 @@ export const convertCoin = (
         ),
       );
       await check(() => checkSlippage(conversion, onGentler));
-      if (declaration) await ask(declaration);
+      if (declaration && !isRefused()) await ask(declaration);
       const request = orderOfConversion(conversion);
       const { orderId } = await send<Trade>(
         (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
@@ -232,10 +239,10 @@ export const convertSmallBalances = (
     choice: chosen,
     // What it brings moves by itself.
     sameBy: ({ coins, target }) => [coins, target],
-    steps: async (conversion, { ask, check, send }) => {
+    steps: async (conversion, { ask, check, isRefused, send }) => {
       const { coins, target } = conversion;
       await check(() => bringsAsSeen(conversion));
-      await ask(confirm);
+      if (!isRefused()) await ask(confirm);
       return send(
         (once) =>
           sendChange(

@@ -11,7 +11,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { getFitFontSize } from '@/component/text/AutoFitText';
+import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { Curve } from '@/component/drawing/Curve';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';

@@ -80,7 +80,13 @@ const day = 86_400_000;
 
 /** What came of a withdrawal whose answer was lost. Its record may tell what leaves, or what arrives. */
 export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdrawal, sent: Sent) => {
-  const arriving = receivedOf(amount, feeOf(coin, receiver !== undefined));
+  const expectedFee = feeOf(coin, receiver !== undefined);
+  // Fees change between two tries: the record's own one says what was taken then.
+  const isWhatArrived = (record: SentWithdrawal) =>
+    [expectedFee, record.fee].some(
+      (fee) =>
+        fee !== undefined && new SafeDecimal(record.amount).equals(receivedOf(amount, fee) ?? Number.NaN),
+    );
   return question(
     `${hosts().walletApiHost}/transactions/`,
     {
@@ -96,11 +102,7 @@ export const findWithdrawal = ({ coin, amount, address, memo, receiver }: Withdr
       const found = findSent(
         promisedList(reply, 'transactions')
           .map(readSent)
-          .map((record) =>
-            arriving !== undefined && new SafeDecimal(arriving).equals(record.amount)
-              ? { ...record, amount }
-              : record,
-          ),
+          .map((record) => (isWhatArrived(record) ? { ...record, amount } : record)),
         sent,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
         // To another user it goes by an address that the servers know.

@@ -1,6 +1,7 @@
 import Monitor from 'lucide-react-native/icons/monitor';
 import Smartphone from 'lucide-react-native/icons/smartphone';
 import { Text } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -15,6 +16,7 @@ interface Props {
 
 /** A device on which the account is signed in. */
 export const DeviceCardView = ({ device, onPress }: Props) => {
+  useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
   const { year_minute } = useDateFormatter();

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { passwordRules } from './passwordRules';
-import { useAppStyle } from '@/component/form/useAppStyle';
+import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
 
 /** Which rules a password meets so far. */
 export const PasswordRuleList = ({ password }: { password: string }) => {

@@ -17,7 +17,7 @@ import { PasswordRuleList } from './PasswordRuleList';
 import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
 import { getReferralCode } from '@/account/referral/pendingReferralCode';
-import { useAppStyle } from '@/component/form/useAppStyle';
+import { useAppStyle } from '@/account/screens/sign/pieces/useAppStyle';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   const { account, isSignUp = false, chosen, refusal } = step;

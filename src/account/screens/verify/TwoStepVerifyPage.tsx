@@ -16,6 +16,7 @@ import { ResendVerifyCodeItem } from './fields/ResendVerifyCodeItem';
 import { RadioVerifyType } from './fields/ReVerifySheetView';
 import type { CodeListener } from './fields/sendCode';
 import { SwitchableVerifyCodeItem } from './fields/SwitchableVerifyCodeItem';
+import { useSentTitle } from './fields/useSentTitle';
 import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
@@ -51,6 +52,8 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const isSignUp = pageFrom === VerifyPageFrom.signUp;
   const phoneText = isSignUp ? phone : maskedPhone || Desensitized.desensitizedPhone(phone);
   const emailText = isSignUp ? email : maskedEmail || Desensitized.desensitizedEmail(email);
+  const phoneTitle = useSentTitle(step.sent.sendings.phone, phoneText);
+  const emailTitle = useSentTitle(step.sent.sendings.email, emailText);
 
   const propsOf = (field: CodeField) => ({
     ...entryOf(field),
@@ -85,7 +88,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           {...sent}
           kind="sms_code"
           account={phone || maskedPhone}
-          title={st('verify_code_sent_to', { account: phoneText })}
+          title={phoneTitle}
           label={st('verify_code_sms')}
           sendings={step.sent.sendings.phone}
         />
@@ -96,7 +99,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           {...sent}
           kind="email_code"
           account={email || maskedEmail}
-          title={st('verify_code_sent_to', { account: emailText })}
+          title={emailTitle}
           label={st('verify_code_email')}
           sendings={step.sent.sendings.email}
         />

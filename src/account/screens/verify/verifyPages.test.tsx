@@ -120,6 +120,20 @@ test('the next code can come by a call; who leaves the page gives up', async () 
   expect(isHome()).toBe(true);
 });
 
+test('a code of which this phone knows nothing can not be confirmed, and the page says so', async () => {
+  const user = userEvent.setup();
+  vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
+  const kinds = ['email_code' as const];
+  const verify = vi.fn();
+  const requestParams = { verifyTypes: kinds, paramData: { optional_types: kinds }, verify, cancel: vi.fn() };
+  act(() => navigate('TwoStepVerify', { action: 'login', email: 'zoe@example.com', requestParams }));
+  await screen.findByText(/^New code in/);
+  expect(screen.queryByText(/^Code sent to/)).toBeNull();
+  await user.type(await field('E-mail code'), '123456{Enter}');
+  expect(screen.getByRole('alert').textContent).toMatch(/earlier try/);
+  expect(verify).not.toHaveBeenCalled();
+});
+
 test('a message that is sent late leaves the user with the kind of code that they have switched to', async () => {
   const user = userEvent.setup();
   const reply = new Subject<Record<string, string>>();

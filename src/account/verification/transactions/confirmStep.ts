@@ -1,4 +1,4 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
@@ -11,7 +11,7 @@ interface StepProof extends Record<string, unknown> {
 /** Has the wallet service check the user's proof for a step of a transaction. */
 export const confirmStep = (data: StepProof) =>
   Network.post({
-    url: `${getTradeDependencyInstance().getRunTimeHost().walletApiHost}/verify_mfa_step/`,
+    url: `${hosts().walletApiHost}/verify_mfa_step/`,
     data,
     authType: AuthType.Access,
   });

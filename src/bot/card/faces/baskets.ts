@@ -22,7 +22,7 @@ export const rebalance: BotFace = {
     if (!record) return [];
     return [
       invested(record.totalInvest, bot.quote),
-      gain($st('bot_card_rebalance_profit'), record.profit, bot.quote),
+      gain($st('bot_card_realised'), record.profit, bot.quote),
       yearly(bot, record.totalProfitPercent),
       ...heldCoins(record)
         .slice(0, 3)
@@ -35,10 +35,11 @@ export const rebalance: BotFace = {
       said($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount)),
     ];
   },
-  tips: (bot) =>
-    isWaiting(bot)
-      ? [waitingTip(bot.exchangeSROrder?.coins.find((coin) => coin.condition)?.condition ?? 0)]
-      : [],
+  tips: (bot) => {
+    if (!isWaiting(bot)) return [];
+    const waiting = bot.exchangeSROrder?.coins.find((coin) => coin.condition);
+    return [waitingTip(waiting?.condition ?? 0, { base: waiting?.base ?? bot.base, quote: bot.quote })];
+  },
   tags: undefined,
   listFigures: undefined,
   hasCurve: true,

@@ -30,8 +30,8 @@ const chosenFigures: Record<
 > = {
   startPrice: (bot, grid) => [
     isWaiting(bot)
-      ? price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI))
-      : price($st('card_field_start_price'), Number(grid.initPriceForUI)),
+      ? price($st('bot_grid_confirm_trigger'), Number(grid.conditionForUI), grid.symbolForUI ?? bot)
+      : price($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
   ],
   liqPrice: (bot, grid) => [
     said($st('bot_card_liquidation'), bot.isRunning ? briefLiquidation(grid) : undefined),

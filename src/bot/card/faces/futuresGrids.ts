@@ -97,22 +97,23 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
 };
 
 /** How far the range of a moving grid can follow the price, and what that means. */
-const movingEnd = (grid: FuturesGridOrder): Figure[] => {
+const movingEnd = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
+  const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
   if (trend === 'long' && top > 0) {
     const hasMoved = Number(lowForUI) !== bottom;
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
-    return [{ ...price($st('bot_card_moves_up_to'), top), meaning }];
+    return [{ ...price($st('bot_card_moves_up_to'), top, pair), meaning }];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
   const hasMoved = Number(highForUI) !== top;
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-  return [{ ...price($st('bot_card_moves_down_to'), bottom), meaning }];
+  return [{ ...price($st('bot_card_moves_down_to'), bottom, pair), meaning }];
 };
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
@@ -141,9 +142,9 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   { ...gain($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
   ...yearlyRate(bot, grid),
   ...yearlyTotal(bot, wholeShareOf(bot, grid), paidFor(grid)),
-  { ...price($st('bot_card_low'), Number(grid.lowForUI)), about: 'low' },
-  { ...price($st('bot_card_high'), Number(grid.highForUI)), about: 'high' },
-  ...movingEnd(grid),
+  { ...price($st('bot_card_low'), Number(grid.lowForUI), grid.symbolForUI ?? bot), about: 'low' },
+  { ...price($st('bot_card_high'), Number(grid.highForUI), grid.symbolForUI ?? bot), about: 'high' },
+  ...movingEnd(bot, grid),
   ...(grid.locked_order && grid.lock_end_time
     ? [said($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
     : []),
@@ -185,7 +186,7 @@ export const futuresGrid: BotFace = {
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (!grid) return [];
-    if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI))];
+    if (isWaiting(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
     if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     return isTrading(bot) ? [...rangeTip(grid), ...triggerTips(grid)] : [];
@@ -242,7 +243,9 @@ const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
 const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
   side && (hidesRanges(bot) ? $st('share_grid_prviacy_option') : `${$num(side.low)} – ${$num(side.high)}`);
 
-const priceOf = ({ long, short }: HedgeGridOrder) => long?.latestPrice || short?.latestPrice || 0;
+/** Where its pair stands, or stood when both sides had ended. */
+export const priceOfHedge = ({ long, short }: HedgeGridOrder) =>
+  long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice || 0;
 
 export const hedgeGrid: BotFace = {
   tags: (bot) => {
@@ -275,7 +278,7 @@ export const hedgeGrid: BotFace = {
       // Percentages are of the investment without it.
       ...(extraMargin ? [money($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
       ...yearlyTotal(bot, hedge.total_profit_percentage, paidFor(hedge)),
-      latest(bot, priceOf(hedge) || (hedge.long ?? hedge.short)?.closedPrice || 0),
+      latest(bot, priceOfHedge(hedge)),
       gain($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
       said($st('bot_card_trades'), $num(hedge.trx_history)),
     ];

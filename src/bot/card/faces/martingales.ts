@@ -4,13 +4,14 @@ import type { BotFace, Tip } from '@/bot/card/BotFace';
 import { gain, invested, said } from '@/bot/card/figureTexts';
 import { botData, isPaused, isWaiting, yearly, yearlyTotal } from '@/bot/card/life';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { amounts, defineRecord } from '@/network/answer/fields';
 
 /** Of one with futures, which sets them for the whole bot. */
 const readRules = defineRecord(amounts('leverage', 'take_profit_ratio', 'safety_orders'));
 
-const waits = (coins: readonly { condition: number }[]): Tip =>
-  waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0);
+const waits = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
+  waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
 
 /** On the spot market and with futures, with one coin and with several. */
 export const martingale: BotFace = {
@@ -29,6 +30,9 @@ export const martingale: BotFace = {
     const rules = readRules(botData(bot));
     const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
     const steps = coin?.safetyOrders || rules.safety_orders;
+    const floating = gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
+    // At its end, what it has sold is no longer open.
+    const isOpen = bot.isRunning || floating.tone !== 'plain';
     return [
       invested(record.totalInvest, bot.quote),
       gain($st('bot_card_rounds_profit'), record.profit, bot.quote),
@@ -37,13 +41,13 @@ export const martingale: BotFace = {
       said($st('bot_card_rounds'), $num(record.roundCount)),
       said($st('word_take_profit'), takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined),
       said($st('bot_card_steps'), steps ? $num(steps) : undefined),
-      gain($st('bot_card_floating'), record.unRealizedProfit, bot.quote),
+      ...(isOpen ? [floating] : []),
     ];
   },
   tips: (bot) => {
     if (isPaused(bot)) return [pausedTip()];
     const futures = bot.exchangeMTGFuturesOrder;
-    if (isWaiting(bot)) return [waits(futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
+    if (isWaiting(bot)) return [waits(bot, futures?.portfolio ?? bot.exchangeMTGOrder?.coins ?? [])];
     if (!bot.isRunning || !futures) return [];
     const { risk_status, margin_status, open_manual_status } = futures;
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')

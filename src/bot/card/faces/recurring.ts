@@ -4,6 +4,7 @@ import type { BotFace } from '@/bot/card/BotFace';
 import { coinName, gain, invested, money, price, said, unknown } from '@/bot/card/figureTexts';
 import { botData, yearly } from '@/bot/card/life';
 import { nextOfParts, nextOfPlan } from '@/bot/card/nextPurchase';
+import { coinEvery } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';
 import { ownGainOf } from '@/bot/profit/leadersShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -49,11 +50,7 @@ export const purchases: BotFace = {
       ...coins
         .slice(0, 2)
         .map(({ base, per_volume, interval }) =>
-          money(
-            $st('bot_card_coin_every', { coin: coinName(base), time: spanText(interval) }),
-            per_volume,
-            bot.quote,
-          ),
+          money(coinEvery(coinName(base), interval), per_volume, bot.quote),
         ),
     ];
   },

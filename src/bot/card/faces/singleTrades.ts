@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { BotFace, Figure, Tag, Tip } from '@/bot/card/BotFace';
-import { gain, invested, latest, money, price, said } from '@/bot/card/figureTexts';
+import { gain, invested, latest, money, price, priceText, said } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import { percentOf } from '@/bot/profit/figures';
 import type { SmartTradeOrder } from '@/bot/read/conditionalRecord';
@@ -103,7 +103,9 @@ const awaitedPurchase = (bot: ExchangeOrder): number | undefined => {
 };
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
   const awaited = awaitedPurchase(bot);
-  return awaited ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: $num(awaited) }) }] : [];
+  return awaited
+    ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: priceText(awaited, bot) }) }]
+    : [];
 };
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   const awaited = awaitedPurchase(bot);
@@ -119,8 +121,8 @@ export const trailingStop: BotFace = {
     if (!order) return [];
     return [
       ...purchaseFigures(bot, order.amount),
-      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy)] : []),
-      price($st('word_trigger_price'), order.trigger),
+      ...(order.buy_amount ? [price($st('bot_card_entry'), order.average_buy_price || order.buy, bot)] : []),
+      price($st('word_trigger_price'), order.trigger, bot),
       said($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latest(bot, order.latestPrice),
@@ -150,7 +152,9 @@ export const smartTrade: BotFace = {
     return [
       ...purchaseFigures(bot, order.amount),
       // Before a purchase, that is the price which it waits for.
-      ...(order.trigger && !awaitedPurchase(bot) ? [price($st('word_trigger_price'), order.trigger)] : []),
+      ...(order.trigger && !awaitedPurchase(bot)
+        ? [price($st('word_trigger_price'), order.trigger, bot)]
+        : []),
       spending === undefined
         ? amountOf(bot, order.buy_amount || order.amount)
         : money($st('bot_card_amount'), spending, bot.quote),
@@ -168,7 +172,7 @@ export const trailingOrder: BotFace = {
   figures: (bot) => {
     const terms = readTerms(botData(bot));
     return [
-      price($st('word_trigger_price'), terms.trigger),
+      price($st('word_trigger_price'), terms.trigger, bot),
       said($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),
       amountOf(bot, terms.amount),
     ];

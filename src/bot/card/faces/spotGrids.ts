@@ -128,11 +128,11 @@ export const spotGrid: BotFace = {
       ...(hidesRanges(bot)
         ? [said($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
-            { ...price($st('bot_card_low'), grid.low), about: 'low' as const },
+            { ...price($st('bot_card_low'), grid.low, bot), about: 'low' as const },
             {
               ...(hasNoEnd(bot)
                 ? said($st('bot_card_high'), $st('bot_card_no_end'))
-                : price($st('bot_card_high'), grid.high)),
+                : price($st('bot_card_high'), grid.high, bot)),
               about: 'high' as const,
             },
           ]),
@@ -149,7 +149,7 @@ export const spotGrid: BotFace = {
   tips: (bot) => {
     const grid = gridOf(bot);
     if (!grid) return [];
-    if (isWaiting(bot)) return [waitingTip(grid.condition, 'trigger')];
+    if (isWaiting(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);

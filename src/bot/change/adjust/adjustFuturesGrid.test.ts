@@ -7,7 +7,7 @@ import { checkStopLossRisk } from '@/bot/change/money/reinvest';
 import { adjustBody } from './adjustRequest';
 import { adjustWarningText } from './lossWarning';
 import { getAdjustParamsOptions, type AdjustOption, paramsOfOption } from './rangeOptions';
-import { priceRangeErrorText } from './rangeProblem';
+import { priceRangeErrorText } from './futuresRangeProblem';
 
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 

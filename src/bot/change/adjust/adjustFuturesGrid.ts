@@ -26,10 +26,15 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
   return isUnknown ? { ...check, error: 'FIGURE_UNKNOWN' } : check;
 };
 
-/** What a new range lacks moves with the price, so that the next try would add it once more. Other money is as typed. */
-const withoutWhatIsMissing = (params: AdjustParams) => {
-  const { quote_investment: _investment, extra_margin_amount: _margin, ...range } = params;
-  return params.is_reinvest === undefined ? params : range;
+/**
+ * What a new range lacks moves with the price, so that the next try would add it once more. Money that is added is as typed, and
+ * the range beside it is the one that the grid has by then.
+ */
+const chosenOf = (params: AdjustParams) => {
+  const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
+  return params.is_reinvest === undefined
+    ? { ...others, quote_investment, extra_margin_amount }
+    : { ...others, top, bottom, row };
 };
 
 /** Gives a grid another range, or more money; after a yes to what that puts at risk. */
@@ -55,7 +60,7 @@ export const adjustGrid = (
           askLiquidation,
         }),
       );
-      if (askWithout) await tools.ask(askWithout());
+      if (askWithout && !tools.isRefused()) await tools.ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
       return tools.send('adjust_params', adjustBody(request, request.open_price), (once) =>
@@ -63,5 +68,5 @@ export const adjustGrid = (
       );
     },
     tell,
-    withoutWhatIsMissing,
+    chosenOf,
   );

@@ -8,8 +8,9 @@ import { createExchange } from '../../../../sandbox/exchange/exchange';
 import { house } from '../../../../sandbox/exchange/ledger';
 import { money, textOf } from '../../../../sandbox/exchange/money';
 import { createMarket } from '../../../../sandbox/market/market';
-import { planAdjustment, rangeProblem } from './adjustSpotGrid';
+import { planAdjustment } from './adjustSpotGrid';
 import { expectedLoss } from './expectedLoss';
+import { spotRangeProblem } from './spotRangeProblem';
 
 /** It trades between 100 and 200, and has paid 180 for each of its coins. */
 const running = { low: 100, high: 200, number: 3, baseAmount: 2, quoteAmount: 200, cost: 180 };
@@ -26,7 +27,7 @@ test.each([
   [{ top: '220', fee: '' }, 'grid_error_no_fee'],
   [{ top: '220', invest: 'NaN' }, 'error_code_FIGURE_UNKNOWN'],
 ])('%j: %s', (range, problem) => {
-  expect(rangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
+  expect(spotRangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
 });
 
 test.each([

@@ -5,7 +5,7 @@ import type { Figure } from '@/bot/card/BotFace';
 import { faceOf } from '@/bot/card/faces';
 import { loanOf } from '@/bot/card/faces/loanGrids';
 import { coinOfGrid, gridOf } from '@/bot/card/faces/spotGrids';
-import { coinName, gain, money, said, unknown } from '@/bot/card/figureTexts';
+import { coinName, gain, money, priceText, said, unknown } from '@/bot/card/figureTexts';
 import { botData } from '@/bot/card/life';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -42,6 +42,8 @@ const amountWithCoin = (value: number, coin: string) => {
   const { value: text, unit } = money('', value, coin);
   return `${text} ${unit}`;
 };
+const priceWithCoin = (price: number, pair: { base: string; quote: string }) =>
+  `${priceText(price, pair)} ${coinName(pair.quote)}`;
 /** "--" as long as a part of it isn't known. */
 const sumsText = (sums: readonly Sum[]) =>
   sums.some(({ amount }) => Number.isNaN(amount))
@@ -84,7 +86,11 @@ const waysOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknown;
   return [
     into(bot, rates, TO_QUOTE, bot.quote),
-    soldInto(into(bot, rates, TO_USDT, 'USDT'), sold, amountWithCoin(rates.dollarPrice, 'USDT')),
+    soldInto(
+      into(bot, rates, TO_USDT, 'USDT'),
+      sold,
+      priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' }),
+    ),
   ];
 };
 
@@ -101,7 +107,7 @@ const waysOfGrid = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
     ...(isDollar(bot.quote) ? [] : [into(bot, rates, TO_USDT, 'USDT')]),
     coin === bot.base || isLent || !baseAmount
       ? converted
-      : soldInto(converted, amountWithCoin(baseAmount, bot.base), amountWithCoin(latestPrice, bot.quote)),
+      : soldInto(converted, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot)),
     isLent ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
   ];
 };
@@ -112,19 +118,12 @@ const canKeepCoins = ({ exchangeSCOrder, exchangeGroupOrder }: ExchangeOrder) =>
   !(exchangeGroupOrder && isFinancialExchangeGroupOrder(exchangeGroupOrder));
 
 /** Coins beside the one in which the bot is counted. */
-const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => [
-  into(bot, rates, TO_QUOTE, bot.quote),
-  ...(canKeepCoins(bot)
-    ? [
-        {
-          key: NOT_SELL,
-          title: $st('bot_close_keep_coins'),
-          text: $st('bot_close_keep_coins_text'),
-          rows: [],
-        },
-      ]
-    : []),
-];
+const waysOfCoins = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {
+  const sold = into(bot, rates, TO_QUOTE, bot.quote);
+  if (!canKeepCoins(bot)) return [sold];
+  const kept = wayOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
+  return [sold, { ...kept, text: kept.text ?? $st('bot_close_keep_coins_text') }];
+};
 
 const ways = { pair: waysOfGrid, margin: waysOfFuturesGrid, coins: waysOfCoins };
 const waysOf = (bot: ExchangeOrder, rates: Rates): CloseWay[] => {

@@ -2,6 +2,9 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -152,13 +155,17 @@ describe("what a copy gives to its leader is not told as its user's", () => {
 });
 
 test('a coin-margined grid tells what is sold for dollars, at which price and within which limit', () => {
+  const before = SymbolDataProvider.data$.value;
+  const pair = pairForTests('BTC/USDT', { precision: 3 });
+  SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
   const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
-  const { rows, ways } = closeTermsOf(grid, { ...free, dollarPrice: 60_000 });
+  const { rows, ways } = closeTermsOf(grid, { ...free, dollarPrice: 60_000.12 });
   expect(ways.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',
-    'Sells 0.5 BTC at about 60,000.00 USDT\nAbout 30,000.00 USDT',
+    'Sells 0.5 BTC at about 60,000.120 USDT\nAbout 30,000.06 USDT',
   ]);
   expect(rows).toContainEqual(expect.objectContaining({ title: 'Slippage limit', value: '1%' }));
+  SymbolDataProvider.data$.next(before);
 });
 
 test('signals that are followed with perpetuals leave no coins to keep', () => {

@@ -249,8 +249,11 @@ test.each([
       if (closingOf(kind.type).endsByTerm) step(1);
       return {
         promised: [...rows, ...(way?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
-        // Of several coins that are kept, only their server knows how many there are.
-        isKept: way?.key === NOT_SELL && closingOf(kind.type).holds === 'coins',
+        // Of several bots that keep their coins, and of those that a leader has a part of, only their server knows them.
+        isKept:
+          way?.key === NOT_SELL &&
+          closingOf(kind.type).holds === 'coins' &&
+          (kind.type === 'copy_bot' || userId === '1'),
       };
     };
     const { promised, isKept } = isRunning(holding) ? close() : { promised: undefined, isKept: true };

@@ -10,7 +10,7 @@ import { leftBySide } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { SmartTradeType } from '@/bot/terms';
-import { amounts, defineRecord, figures, numberOf, text } from '@/network/answer/fields';
+import { amounts, defineRecord, figures, id, list, numberOf, text } from '@/network/answer/fields';
 import { byKind } from '@/bot/byKind';
 import { owedToLeader } from '@/bot/copy/owedToLeader';
 import { closeResult } from './closeResult';
@@ -41,6 +41,8 @@ interface Left {
   base?: number;
   /** What further coins are worth, in the quote coin. */
   coins?: number;
+  /** How much it holds of each of them. */
+  held?: readonly Sum[];
   /** What closing its positions has cost: the rest is without it. */
   fee?: number;
 }
@@ -92,11 +94,17 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
 const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
   totalInvest + totalProfit;
 
-const readPlan = defineRecord(figures('totalInvest', 'profit'));
+const heldOf = (coins: readonly { base: string; currentBaseAmount: number }[]): Sum[] =>
+  coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
+
+const readPlan = defineRecord({
+  ...figures('totalInvest', 'profit'),
+  coins: list(defineRecord({ base: id(), ...figures('currentBaseAmount') })),
+});
 /** Its server values it. */
 const purchases = ending((bot) => {
-  const { totalInvest, profit } = readPlan(botData(bot));
-  return { quote: 0, coins: totalInvest + profit };
+  const { totalInvest, profit, coins } = readPlan(botData(bot));
+  return { quote: 0, coins: totalInvest + profit, held: heldOf(coins) };
 });
 
 const readParts = defineRecord({
@@ -189,8 +197,8 @@ const endings = byKind<Ending>({
   }),
   martingale: ending(({ exchangeMTGOrder: record }) => {
     if (!record) return undefined;
-    const { currentQuoteAmount: quote } = record;
-    return { quote, coins: balanceOf(record) - quote };
+    const { currentQuoteAmount: quote, coins } = record;
+    return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
   futures_martingale: ending(({ exchangeMTGOrder: record }, { futuresFee }) => {
     if (!record) return undefined;
@@ -200,15 +208,15 @@ const endings = byKind<Ending>({
   }),
   smart_rebalance: ending(({ exchangeSROrder: record }) => {
     if (!record) return undefined;
-    const { currentQuoteAmount: quote } = record;
-    return { quote, coins: balanceOf(record) - quote };
+    const { currentQuoteAmount: quote, coins } = record;
+    return { quote, coins: balanceOf(record) - quote, held: heldOf(coins) };
   }),
   smart_copy: ending(({ exchangeSCOrder: record }, { futuresFee, price }) => {
     if (!record) return undefined;
     const worth = record.quoteOriginalInvestment + record.totalProfit;
     if (record.trade_type !== 'futures') {
-      const quote = record.currentQuoteAmount ?? Number.NaN;
-      return { quote, coins: worth - quote };
+      const { currentQuoteAmount: quote, coins } = record;
+      return { quote, coins: worth - quote, held: heldOf(coins) };
     }
     const fee =
       sumOf(record.coins.map(({ qty_long, qty_short }) => qty_long + qty_short)) * price * futuresFee;
@@ -282,11 +290,15 @@ const owedOf = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
 const sum = (coin: string, amount: number): Sum => ({ coin, amount: Math.max(0, amount) });
 
 /** Its leader gets money first, and then of the coins. */
-const unsold = (bot: ExchangeOrder, { base = 0, quote, coins, fee = 0 }: Left, rates: Rates): ComesBack => {
-  // How much of each coin a basket will have is not told.
-  if (coins) return { sums: [], fee };
+const unsold = (bot: ExchangeOrder, left: Left, rates: Rates): ComesBack => {
+  const { base = 0, quote, coins, held = [], fee = 0 } = left;
   const owed = owedOf(bot, fee, rates);
   const rest = Math.max(0, owed - quote);
+  if (coins) {
+    // Of which coins its leader gets the rest is not told.
+    const isTold = held.length > 0 && rest === 0;
+    return { sums: isTold ? [...held, ...(quote > owed ? [sum(bot.quote, quote - owed)] : [])] : [], fee };
+  }
   return {
     sums: [
       ...(base ? [sum(bot.base, base - (rest && rest / rates.price))] : []),

@@ -132,7 +132,7 @@ export const reducePosition = (
             askLiquidation,
           }),
         );
-      if (askWithout) await ask(askWithout());
+      if (askWithout && !tools.isRefused()) await ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const final = { ...request, skip_loss_check: isLost };
       const { orderId: _id, ...body } = final;

@@ -87,7 +87,12 @@ export const isReachedAsBefore = (bot: ExchangeOrder, condition: string) => {
 };
 
 /** Takes that stop off, so that the grid gets to the price. */
-export const clearWay = async (bot: ExchangeOrder, stop: StopName | undefined, { send }: BotTools) => {
-  if (!stop) return;
+export const clearWay = async (
+  bot: ExchangeOrder,
+  stop: StopName | undefined,
+  { isRefused, send }: BotTools,
+) => {
+  // Where nothing new goes out, it can stay.
+  if (!stop || isRefused()) return;
   await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

@@ -15,7 +15,7 @@ const unknown = '--';
 
 const priceWriter = ({ exchangeOrder, $num: num }: Asked) => {
   const precision = exchangeOrder.exchangeGridV4FuturesOrder?.symbolForUI?.precision ?? 'default';
-  return (price: Numeric | undefined) => num(price, { precision, subscriptZeros: true });
+  return (price: Numeric | undefined) => num(price, { precision, pad: true, subscriptZeros: true });
 };
 
 interface Side {
@@ -41,7 +41,9 @@ const twoPrices = (up: string, down: string) =>
 export const getTPOrSLStr = (side: Side): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = side;
   const trigger = (value?: Numeric) =>
-    isPositive(value) ? num(value, { precision: precision ?? 'default', subscriptZeros: true }) : '';
+    isPositive(value)
+      ? num(value, { precision: precision ?? 'default', pad: true, subscriptZeros: true })
+      : '';
   const limited = (limit: Numeric | undefined, value: Numeric | undefined) =>
     isPositive(limit)
       ? $st('futures_grid_stop_at_limit', { price: trigger(value), limit: trigger(limit) })

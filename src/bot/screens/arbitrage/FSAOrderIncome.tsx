@@ -2,7 +2,7 @@ import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
 import { createContext, use, useMemo, useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
@@ -60,6 +60,7 @@ interface LineProps {
 
 /** One thing that came in or left. */
 const IncomeRowItem = ({ bot, income, time }: LineProps) => {
+  useLocale();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { base, quote } = bot;

@@ -155,8 +155,11 @@ export const BotCard = memo(
         {owed !== undefined && <Text style={style.note}>{owed}</Text>}
       </>
     );
+    const notes = hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />;
     return (
       <View style={[style.card, (isOverview || layout === 'short') && style.open]}>
+        {/* Below many figures, nobody would see why they stand still. */}
+        {isOverview && notes}
         {isPressable ? (
           <TouchableOpacity onPress={() => openBot(bot)} style={style.matter}>
             {matter}
@@ -164,8 +167,8 @@ export const BotCard = memo(
         ) : (
           <View style={style.matter}>{matter}</View>
         )}
-        {next && <OrderCardProgressItem next={next} />}
-        {hasTips && <CardTips bot={bot} tips={tips} isPressable={isPressable} />}
+        {next && <OrderCardProgressItem next={next} isAlone={isOverview} />}
+        {!isOverview && notes}
         {hasTips && <InvestmentTips bot={bot} />}
         {hasActions && <CardActions bot={bot} />}
       </View>

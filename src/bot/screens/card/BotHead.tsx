@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinOfBot, nameOfBot } from '@/bot/views/botName';
 import type { BotFace } from '@/bot/card/BotFace';
 import { textById } from '@/bot/card/figureTexts';
+import { endReason } from '@/bot/detail/endReason';
 import { kindNameOf } from '@/bot/card/kindName';
 import { botData, isWaiting } from '@/bot/card/life';
 import { stepText } from '@/bot/card/stuck';
@@ -16,7 +17,6 @@ import { FigureText } from '@/component/text/FigureText';
 import { TagView } from '@/component/text/TagView';
 import { textOf } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
-import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { quoted } from '@/community/people/quoted';
@@ -30,10 +30,9 @@ interface Props {
 }
 
 /** Why a bot has ended. One that has told no reason has not failed for that. */
-const endOf = ({ orderType, state, msg }: ExchangeOrder): string =>
-  msg
-    ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textById)
-    : textById(state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
+const endOf = (bot: ExchangeOrder): string =>
+  endReason(bot)?.name ??
+  textById(bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded');
 
 /** What it is, how long it has been running or ran, and why it has ended. */
 export const useStory = (bot: ExchangeOrder): string => {

@@ -1,3 +1,4 @@
+import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
@@ -53,6 +54,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
 };
 
 const RangeOfOne = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) => {
+  useLocale();
   const isVisible = usePageActive();
   useQuery({
     key: [...botQuestions, 'one', orderType, id],

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -16,6 +17,7 @@ const listedDays = 7;
 
 /** Where a bot of a list stands. Its card's new prices don't draw it anew: it reads the bot by itself. */
 export const ListedRange = memo(({ id, isSmall }: { id: string; isSmall?: boolean }) => {
+  useLocale();
   const isActive = usePageActive();
   const isVisible = useIsRowSeen(id) && isActive;
   const bot = useBotOrder(id);

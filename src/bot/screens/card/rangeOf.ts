@@ -1,4 +1,5 @@
-import { trendTag } from '@/bot/card/faces/futuresGrids';
+import { shownPrice } from '@/bot/card/faces/futuresGridFigures';
+import { priceOfHedge, trendTag } from '@/bot/card/faces/futuresGrids';
 import { gridOf } from '@/bot/card/faces/spotGrids';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -38,6 +39,14 @@ const decimalsOf = (grids: readonly DrawnGrid[]): number =>
     ),
   );
 
+/** What the figures of a bot that has ended say, too. */
+const closedAtOf = (bot: ExchangeOrder): number | undefined => {
+  const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  if (bot.isRunning) return undefined;
+  if (futures) return shownPrice(futures);
+  return hedge ? priceOfHedge(hedge) : gridOf(bot)?.latestPrice;
+};
+
 /** Where a grid trades; nothing for what is no grid, and what its leader keeps to himself. */
 export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
   const { base, quote, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
@@ -49,6 +58,7 @@ export const rangeOf = (bot: ExchangeOrder): DrawnRange | undefined => {
     pair: { base, quote },
     precision: shown ? writtenDecimals(shown) : decimalsOf(grids),
     mode: futures?.mode,
+    closedAt: closedAtOf(bot),
     grids,
   };
 };

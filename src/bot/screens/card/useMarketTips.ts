@@ -1,4 +1,4 @@
-import { $st } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotFace';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -11,6 +11,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 /** What a running bot meets on its markets: pairs under maintenance, and those that are announced to leave. */
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
+  const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
   const stopped = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
@@ -19,7 +20,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const leaving = (shown ? [shown] : symbols).flatMap((symbol): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
-    const text = $st('bot_card_leaves', { pair: shownPair(symbol), time });
+    const text = st('bot_card_leaves', { pair: shownPair(symbol), time });
     return [{ level: 'warning', text, action: 'close' }];
   });
   return [...(stopped ? [{ level: 'warning', text: stopped } as const] : []), ...leaving];

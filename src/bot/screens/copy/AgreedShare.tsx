@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent } from 'react';
 import { Text } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { shareNotes } from '@/bot/copy/agreedShare';
@@ -15,6 +16,7 @@ interface Props {
 
 /** Which part of its gain a copy will owe, for the last page before it starts. */
 export const AgreedShare = ({ bot, onRead }: Props) => {
+  useLocale();
   const style = useStyle(styles);
   const { data, error, isFetching, refetch } = useQuery(publishedOrder(bot));
   const terms = data && leaderTermsOf(data);

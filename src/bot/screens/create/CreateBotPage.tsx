@@ -14,6 +14,7 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
 import { PageHeader } from '@/component/page/PageHeader';
@@ -38,6 +39,7 @@ import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { afterCreation } from './afterCreation';
 import { FormHead } from './pieces/FormFrame';
 import { HasCandles } from './pieces/FormRange';
+import { IsBalanceUnknown } from './pieces/InvestField';
 import { usePairOfKind } from './usePairOfKind';
 
 const { View: MaintenanceTips } = lazyView(
@@ -101,6 +103,8 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
   const funds = useFunds(symbol, params.copyBot);
+  // Money that a leading bot gives is no balance.
+  const isBalanceUnknown = useIsLogin() && !funds && !params.copyBot;
   const candles = useCandles();
   const [unknownEnds, setUnknownEnds] = useState(0);
   const value = params.params?.value;
@@ -125,6 +129,8 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     };
     const end = await startBot(ofPair, {
       kind,
+      pair: isBasket ? undefined : { base: symbol.base, quote: symbol.quote },
+      leadingBot: params.copyBot?.id,
       seed,
       source: params.botCreateSource,
       isFromLink: params.shareId !== undefined,
@@ -151,11 +157,15 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       }
     >
       <HasCandles value={candles.hasCandles}>
-        <Form
-          key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
-          {...{ kind, symbol, funds, seed, params, onPick }}
-          start={start}
-        />
+        <IsBalanceUnknown value={isBalanceUnknown}>
+          <TextsAreFor value={symbol.symbol}>
+            <Form
+              key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unknownEnds}`}
+              {...{ kind, symbol, funds, seed, params, onPick }}
+              start={start}
+            />
+          </TextsAreFor>
+        </IsBalanceUnknown>
       </HasCandles>
     </FormHead>
   );

@@ -4,10 +4,15 @@ import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { askPriceWarning } from './askPriceWarning';
 import { confirmBot } from './confirmBot';
 import { gridSummary } from './grid/gridSummary';
+import { martingaleSummary } from './martingale/martingaleSummary';
 import { smartCopySummary } from './orders/smartCopySummary';
+import { basketSummary } from './rebalance/basketSummary';
 import { recurringSummary } from './recurring/recurringSummary';
 
 test('a bot is summed up by what is sent, and goes on after a yes only', async () => {
@@ -17,7 +22,7 @@ test('a bot is summed up by what is sent, and goes on after a yes only', async (
   const answers: unknown[] = [];
   act(() => void confirmBot(summary).subscribe((answer) => answers.push(answer)));
   expect(await screen.findByText('1,000 USDT')).toBeTruthy();
-  expect(screen.getByText('90 USDT, held for 60 s')).toBeTruthy();
+  expect(screen.getByText('90.00 USDT, held for 60 s')).toBeTruthy();
   expect(screen.getByText(/60%/)).toBeTruthy();
   expect(screen.queryByText('Take-profit')).toBeNull();
   await userEvent.click(screen.getByText('Start the bot'));
@@ -47,9 +52,9 @@ test('what another exchange lends on starts only after a yes to its terms', asyn
 });
 
 test.each([
-  ['TO_QUOTE', '90 USDT'],
-  ['TO_USDT', '90 USDT · Sell everything for USDT'],
-  ['NOT_SELL', '90 USDT · Keep the coins as they are'],
+  ['TO_QUOTE', '90.00 USDT'],
+  ['TO_USDT', '90.00 USDT · Sell everything for USDT'],
+  ['NOT_SELL', '90.00 USDT · Keep the coins as they are'],
 ])('a stop that ends with %s reads "%s"', (closeSellModelLossStop, text) => {
   const form = { ...gridForTests, stopLostPrice: '90', closeSellModelLossStop };
   const { rows } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
@@ -73,8 +78,10 @@ test('a plan names one sum for all its coins only where they are bought together
     recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
       .rows.map(({ value }) => value)
       .filter(Boolean);
-  expect(told(bitcoin, ether)).toEqual(['100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
-  expect(told({ ...bitcoin, interval: 3600 }, ether)).toEqual(['60 USDT', '40 USDT', '3,000 USDT']);
+  // Whatever comes how often, all begin with a purchase.
+  const now = 'At once, for 100 USDT';
+  expect(told(bitcoin, ether)).toEqual([now, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
+  expect(told({ ...bitcoin, interval: 3600 }, ether)).toEqual([now, '60 USDT', '40 USDT', '3,000 USDT']);
 });
 
 test('a smart copy tells at which gain and at which loss it ends, where it does', () => {
@@ -85,6 +92,20 @@ test('a smart copy tells at which gain and at which loss it ends, where it does'
   const stops = { compound: true, profit_stop_ratio: '0.2', loss_stop_ratio: '-0.125' };
   expect(told(stops)).toEqual(['250 USDT', 'Yes', '20%', '12.5%']);
   expect(told({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
+});
+
+test('coins have the names that users know, and not those of the servers', () => {
+  const before = SymbolDataProvider.data$.value;
+  const pair = pairForTests('LUNC2/USDX', { baseDisplay: 'LUNA', quoteDisplay: 'USD', isSpot: true });
+  SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, allSymbols: [pair] });
+  const coins = [{ base: 'LUNC2' }, { base: 'BTC' }];
+  const martingale = martingaleSummary({ gridProParam: { coins } }, pair);
+  const basket = basketSummary({
+    smartRebalance: { quote: 'USDX', investment: '100', portfolio: [{ base: 'LUNC2', percent: '1' }] },
+  });
+  expect(martingale.rows.map(({ value }) => value)).toContain('LUNA, BTC');
+  expect(basket.rows.slice(0, 2)).toMatchObject([{ value: '100 USD' }, { title: 'LUNA', value: '100%' }]);
+  SymbolDataProvider.data$.next(before);
 });
 
 test('a far price can be changed', async () => {

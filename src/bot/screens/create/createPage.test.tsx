@@ -1,9 +1,12 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { beforeAll, expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -14,6 +17,7 @@ const { turn } = exchangeForTests();
 const pairs = [
   pairForTests('BTC.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
   pairForTests('BTC/USDT'),
+  pairForTests('USDT.PERP/BTC', { symbolType: ExchangeSymbolType.future_perpetual }),
 ];
 
 beforeAll(() =>
@@ -53,4 +57,29 @@ test('leverages that can not be read are not none: the form of a loan grid asks 
   const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'gridLoan' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }, { timeout: 8000 }));
   expect(await screen.findByRole('textbox', { name: 'Number of grids' })).toBeTruthy();
+});
+
+test('a form that waits for the balance says so below its amount, and asks for it again', async () => {
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
+  await turn('faults', { path: '/balanceApiHostV2/balances_full', kind: 'errorCode', times: 1 });
+  const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'twap' });
+  await screen.findByText("Your balance isn't known yet.", {}, { timeout: 8000 });
+  await user.click(screen.getByText('Try again'));
+  await waitFor(() => expect(screen.queryByText("Your balance isn't known yet.")).toBeNull());
+});
+
+test('a coin-margined arbitrage that sells its fees every day does so when it is created again', async () => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'cm_fsa',
+    base: 'BTC',
+    quote: 'USDT',
+    hm_order_data: { auto_settlement: 1 },
+  });
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'cm_fsa',
+    params: { type: 'createOrder', value: { order } },
+  });
+  expect((await screen.findByRole<HTMLInputElement>('switch', { name: /USDT/ })).checked).toBe(true);
 });

@@ -12,6 +12,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { findBotKind } from './botKinds';
 import GridForm from './grid/GridForm';
+import InfinityGridForm from './grid/InfinityGridForm';
 import TwapForm from './recurring/TwapForm';
 
 exchangeForTests();
@@ -25,13 +26,15 @@ const metrics = {
   insets: { top: 0, left: 0, right: 0, bottom: 0 },
 };
 const settings = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
+const tooLow = 'Your balance is too low';
 
-test.each<[string, ComponentType<BotFormProps>, string, string | undefined]>([
-  ['twap', TwapForm, 'Each part buys for', undefined],
-  ['grid_v5', GridForm, 'Amount of each grid', 'Use my BTC too'],
+test.each<[string, ComponentType<BotFormProps>, string, told: string, both?: string]>([
+  ['twap', TwapForm, 'Each part buys for', tooLow],
+  ['grid_v5', GridForm, 'Amount of each grid', 'Balance too low', 'Use my BTC too'],
+  ['ig', InfinityGridForm, 'Investment', tooLow, 'Use my BTC too'],
 ])(
   'while nobody knows the balance, the form of a %s neither calls it too low nor sends anything',
-  async (type, Form, field, both) => {
+  async (type, Form, field, told, both) => {
     act(() =>
       getTickerSocket().handleTickerData([
         { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 60_000, u: 60_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
@@ -57,7 +60,7 @@ test.each<[string, ComponentType<BotFormProps>, string, string | undefined]>([
       await userEvent.click(screen.getByRole('switch', { name: both }));
     }
     await userEvent.type(screen.getByRole('textbox', { name: field }), '0.5');
-    await screen.findByText(both ? 'Balance too low' : 'Your balance is too low', {}, { timeout: 5000 });
+    await screen.findByText(told, {}, { timeout: 5000 });
     rerender(formWith(undefined));
     expect(screen.queryByText(/too low/)).toBeNull();
     expect(screen.getAllByRole<HTMLButtonElement>('button').at(-1)?.disabled).toBe(true);

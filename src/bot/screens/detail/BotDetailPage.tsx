@@ -4,7 +4,7 @@ import { type ComponentType, useState } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
@@ -103,6 +103,7 @@ const BotTabs = ({ id, first, opened }: BotTabsProps) => {
 
 /** To the public page of the bot that a copy was made from. */
 const LeaderButton = ({ bot }: { bot: ExchangeOrder }) => {
+  useLocale();
   const { accent } = useTheme();
   const leader = actionsOf(bot).find(({ key }) => key === 'leader');
   return (

@@ -1,7 +1,9 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { dispatch } from '@/base/store/store';
+import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -41,13 +43,18 @@ test.each([
   expect(screen.getByText(story)).toBeTruthy();
 });
 
-test('a side that has ended with its hedge tells why the hedge did', async () => {
+test.each([
+  [undefined, /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
+  // It may have gained: the loss is that of both together.
+  ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
+  ['profit_stop', /^Long grid has ended\. .* at the gain that you had set/],
+])('a side that has ended by %s in a hedge that has lost too much', async (reason_by, text) => {
   const hedge = withData(await first('future_hedge_grid'), {
     reason_by: 'loss_stop',
-    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled' },
+    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by },
   });
   render(<HedgeSides bot={{ ...hedge, isRunning: false }} />);
-  expect(screen.getByText(/has ended\. .* at the loss that you had set/)).toBeTruthy();
+  expect(screen.getByText(text)).toBeTruthy();
 });
 
 test('the signal for which a round waits has the name that people know', async () => {
@@ -85,6 +92,16 @@ test.each([
   await turn('answers', { kind });
   render(<GridOrders bot={grid} isVisible />);
   expect(await screen.findByText(shown)).toBeTruthy();
+});
+
+test('orders that wait are told in the language of the moment', async () => {
+  render(<GridOrders bot={await first('gridV4')} isVisible />);
+  await screen.findByText('Buy 1');
+  const before = localeData.read();
+  const message = { ...before.message, grid_detail_buy_action: 'Kauf' };
+  act(() => dispatch(LANGUAGE_LOADED, { ...before, message }));
+  expect(screen.getByText('Kauf 1')).toBeTruthy();
+  act(() => dispatch(LANGUAGE_LOADED, before));
 });
 
 test('each change of a hedge names the grid that was changed', async () => {

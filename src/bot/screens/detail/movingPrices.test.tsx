@@ -62,8 +62,8 @@ test('the price stands where it is now among the orders of a round', async () =>
   const pair = { base: 'BTC', quote: 'USDT' };
   priceIs(pair, 12_345);
   render(<RoundOrders bot={martingale} isVisible />);
-  expect(await screen.findByText('12,345')).toBeTruthy();
+  expect(await screen.findByText('12,345.00')).toBeTruthy();
   priceIs(pair, 12_346);
   // At once, and not with the next answer about its orders.
-  expect(screen.getByText('12,346')).toBeTruthy();
+  expect(screen.getByText('12,346.00')).toBeTruthy();
 });

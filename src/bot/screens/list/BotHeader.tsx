@@ -1,8 +1,9 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
 import LayoutList from 'lucide-react-native/icons/layout-list';
 import Rows from 'lucide-react-native/icons/rows-3';
+import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { $num } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botKindName } from '@/bot/kinds/kinds';
@@ -36,13 +37,16 @@ interface Props {
   isGroup: boolean;
   /** There is nothing to choose from. */
   isEmpty: boolean;
+  /** What all bots of the chosen status come to. */
+  children?: ReactNode;
 }
 
 const statuses = [OrderListStatus.running, OrderListStatus.history] as const;
 const all = 'all';
 
 /** Which bots the list shows, and how large. */
-export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) => {
+export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }: Props) => {
+  const num = useNum();
   const st = useStr();
   const nameOf = useSymbolDisplayName();
   const style = useStyle(styles);
@@ -100,10 +104,11 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty }: Props) =
           </TouchableOpacity>
         )}
       </View>
+      {children}
       {!isGroup && !isEmpty && !hasNothing && (
         <ChoicePills
           choices={[
-            { key: all, title: st('trade_all') + (counts ? ` (${$num(countBots(counts))})` : '') },
+            { key: all, title: st('trade_all') + (counts ? ` (${num(countBots(counts))})` : '') },
             ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
           ]}
           chosen={chosen}

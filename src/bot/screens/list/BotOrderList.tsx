@@ -85,19 +85,16 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   const offersNew = isRunning && !isFiltered && !isPart;
   const isEmpty = !isFiltered && list.listData?.length === 0;
   // It scrolls with the cards: on a small phone it would leave them half of the page.
-  const top = (
-    <>
-      {!isPart && !(isRunning && isEmpty) && <BotsTotal />}
-      {!endedOnly && (
-        <BotHeader
-          status={status}
-          onStatus={setStatus}
-          pair={pair}
-          isGroup={groupId !== undefined}
-          isEmpty={isEmpty}
-        />
-      )}
-    </>
+  const top = endedOnly ? undefined : (
+    <BotHeader
+      status={status}
+      onStatus={setStatus}
+      pair={pair}
+      isGroup={groupId !== undefined}
+      isEmpty={isEmpty}
+    >
+      {!isPart && isRunning && !isEmpty && <BotsTotal />}
+    </BotHeader>
   );
   return (
     <View style={style.page}>

@@ -39,7 +39,7 @@ export const BotsTotal = () => {
 };
 
 const styles = createStyles((t) => ({
-  total: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 16 },
+  total: { paddingHorizontal: 16, paddingTop: 16, paddingBottom: 4 },
   row: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', flexWrap: 'wrap' },
   title: { ...font.label, color: t.secondary },
   value: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
 import { botQuestions } from '@/bot/live/botOrders';
 import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
@@ -15,14 +15,14 @@ export const useMovedStopLimits = (isAsked: boolean) => {
     valueType: ValueType.string,
   });
   const isUntold = isAsked && isVisible && isInitialized && value === undefined;
-  const { data } = useQuery({
+  const { data: orders } = useQuery({
     key: [...botQuestions, 'stopLimitsMoved'],
-    ask: () => queryAllBotOrdersV5({ status: 'running', orderTypes: [ExchangeOrderType.SL_Pro] }),
+    ask: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),
     enabled: isUntold,
   });
   useEffect(() => {
-    if (!isUntold || !data?.orders.length) return;
+    if (!isUntold || !orders?.length) return;
     setValue('true');
-    showStopLimitsMoved(data.orders);
-  }, [isUntold, data, setValue]);
+    showStopLimitsMoved(orders);
+  }, [isUntold, orders, setValue]);
 };

@@ -1,5 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { corner } from '@/base/theme/corner';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { FailedLine } from '@/component/loading/FailedLine';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { pastPrices } from '@/market/chart/candles/pastPrices';
@@ -27,7 +30,8 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const Drawing = isSmall ? SmallDrawing : RangeDrawing;
   const { pair, mode } = range;
   const [width, setWidth] = useState(0);
-  const { data, error } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
+  const style = useStyle(styles);
+  const { data, error, refetch } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
   const isInverted = mode === GridFuturesMode.coin_m;
   // A drawing needs no exact decimals, which lists would work out by the thousand while they scroll.
@@ -35,14 +39,24 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
     .filter(({ close }) => close > 0)
     .map(({ time, close }) => ({ time, price: isInverted ? 1 / close : close }));
   if (latest && until === undefined) points.push({ time: now(), price: latest });
+  // The last candle began before the end.
+  if (range.closedAt && until !== undefined) points.push({ time: until, price: range.closedAt });
   const last = points.at(-1);
+  const hasFailed = data === undefined && error !== null;
   return (
     <LeftToRight>
       <View style={{ height }} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
-        {last && width > 0 && (data !== undefined || error !== null) && (
+        {data === undefined && !hasFailed && <View style={style.ghost} />}
+        {hasFailed && !grids.length && !isSmall && <FailedLine onRetry={refetch} style={style.failed} />}
+        {last && width > 0 && (data !== undefined || (hasFailed && grids.length > 0)) && (
           <Drawing {...drawing} range={{ ...range, grids }} {...{ points, last, width, height }} />
         )}
       </View>
     </LeftToRight>
   );
 };
+
+const styles = createStyles((t) => ({
+  ghost: { flex: 1, borderRadius: corner.control, backgroundColor: t.fill },
+  failed: { flex: 1, justifyContent: 'center' },
+}));

@@ -18,6 +18,8 @@ export interface DrawnRange {
   pair: { base: string; quote: string };
   mode?: GridFuturesMode;
   precision?: number;
+  /** The price at which a bot has ended, as it is shown. */
+  closedAt?: number;
   /** Several stand beside the way of the price, each with its name; what their ends are is told beside the picture. */
   grids: readonly DrawnGrid[];
 }
@@ -71,7 +73,8 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: Matter)
   const length = isOne ? width : width * shareOfSeveral;
   const first = isOne ? 0 : width + gap - grids.length * (length + gap);
   const way = (isOne ? width : first) - edge;
-  const xOf = (time: number) => ((time - start) / (end - start || 1)) * way;
+  // A price that is known alone is the latest.
+  const xOf = (time: number) => (end > start ? ((time - start) / (end - start)) * way : way);
   const yOf = (price: number) => {
     const y = edge + ((highest - price) / (highest - lowest || 1)) * (height - 2 * edge);
     return Math.max(0, Math.min(height, y));

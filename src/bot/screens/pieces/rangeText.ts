@@ -3,17 +3,19 @@ import { $st } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Between which prices a grid trades: "50000 – 70000 USDT". */
+/** Between which prices a grid trades: "50,000.00 – 70,000.00 USDT". */
 export const rangeText = (
   num: WriteNumber,
-  { precision, quoteDisplay }: ExchangeSymbol,
+  symbol: ExchangeSymbol,
   low: Numeric | undefined,
   high: Numeric | undefined,
 ) => {
-  const prices = [low, high].map((price) => num(price, { precision, subscriptZeros: true }));
-  return `${prices.join(' – ')} ${quoteDisplay}`;
+  const format = { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true };
+  const prices = [low, high].map((price) => num(price, format));
+  return `${prices.join(' – ')} ${symbol.quoteDisplay}`;
 };
 
 /** The same of a running bot, whose leader may hide it. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { percentText, unknown } from '@/bot/card/figureTexts';
@@ -33,6 +33,7 @@ interface Props {
 const lineOf = (points: readonly GainPoint[]) => points.map(({ time, gain }) => ({ time, value: gain }));
 
 const Legend = ({ title, gain, isDashed }: { title: string; gain?: number; isDashed?: boolean }) => {
+  useLocale();
   const style = useStyle(styles);
   const isLoss = gain !== undefined && gain < 0;
   return (

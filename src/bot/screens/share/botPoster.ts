@@ -17,9 +17,7 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { posterBackground } from '@/bot/share/posterBackground';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
-import { withinTime } from '@/network/withinTime';
 import { plainName } from '@/community/people/quoted';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { valuedBot } from '@/bot/live/valuedBots';
@@ -28,6 +26,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import { coinOfBot, nameOfBot, tradedBy } from '@/bot/views/botName';
 import { settingsOf } from '@/bot/screens/detail/settingsOf';
+import { inPatience } from './inPatience';
 
 /** How often a bot has done what it does. */
 const counts = {
@@ -145,27 +144,20 @@ export const botPoster = (bot: ExchangeOrder, { isSecret, original, ...told }: T
   };
 };
 
-/** Nobody waits longer for what a poster can do without. */
-const patience = 4000;
-
 const chartOf = (bot: ExchangeOrder) => {
   if (!faceOf(bot)?.hasCurve || isWaiting(bot)) return undefined;
   const { id: orderId, orderType } = bot;
-  return withinTime(queries.fetch(historyChart({ orderId, orderType })), patience).catch(() => undefined);
+  return inPatience(historyChart({ orderId, orderType }));
 };
 
 const backgroundOf = (bot: ExchangeOrder) =>
-  bot.copyFrom === undefined
-    ? undefined
-    : withinTime(queries.fetch(posterBackground(bot)), patience).catch(() => undefined);
+  bot.copyFrom === undefined ? undefined : inPatience(posterBackground(bot));
 
 /** The user may have named a copied group otherwise: others know it by its own name. */
 const originalOf = async (bot: ExchangeOrder) => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   if (!exchangeGroupOrder || !isFollow(bot) || !id) return undefined;
-  const original = await withinTime(queries.fetch(publishedBot({ id, type })), patience).catch(
-    () => undefined,
-  );
+  const original = await inPatience(publishedBot({ id, type }));
   return original?.name;
 };
 

@@ -14,25 +14,17 @@ import {
 import { messageOf } from '@/bot/share/sharePublishedBot';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
-import { withinTime } from '@/network/withinTime';
 import { publishedBotLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
 import { botPoster } from './botPoster';
-
-/** Nobody waits longer for what a poster can do without. */
-const patience = 4000;
-
-const chartOf = ({ id: orderId, type: orderType }: Named) =>
-  withinTime(queries.fetch(historyChart({ orderId, orderType, isPublished: true })), patience).catch(
-    () => undefined,
-  );
+import { inPatience } from './inPatience';
 
 /** How a bot that is open to copies has done, and the way to it. No amount is told: the money is its leader's. */
 export const posterOfPublished = async (named: Named): Promise<PosterData> => {
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(named)),
     queries.fetch(publishedReturns(named)),
-    chartOf(named),
+    inPatience(historyChart({ orderId: named.id, orderType: named.type, isPublished: true })),
   ]);
   if (!bot) throw { code: notFound, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;

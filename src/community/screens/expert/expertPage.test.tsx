@@ -10,9 +10,9 @@ const exchange = exchangeForTests();
 beforeAll(() => SymbolDataProvider.init());
 
 test.each([
-  ['who writes', 'leader1', 'Ideas'],
+  ['who writes', 'leader1', 'Posts'],
   ['who only has bots', 'ranked1', 'Running bots'],
-  ['who shows nothing to strangers', 'leader4', 'Ideas'],
+  ['who shows nothing to strangers', 'leader4', 'Posts'],
 ])('the page of one %s opens where there is something to read', async (_, kolUserId, name) => {
   const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });
   const chosen = () => screen.findByRole('tab', { selected: true });

@@ -13,7 +13,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { type FeedKind, useFeedContentListData } from '@/community/posts/postRequests';
 import { forUsers } from '@/community/views/forUsers';
 import { Posts } from '@/community/views/post/Posts';
-import { NoticeLanguage } from './NoticeLanguage';
+import { NoticeLanguageButton } from './NoticeLanguageButton';
 
 const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) => {
   const st = useStr();
@@ -26,7 +26,7 @@ const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) 
   return (
     <Posts
       posts={posts}
-      header={kind === 'notice' ? <NoticeLanguage /> : undefined}
+      header={kind === 'notice' ? <NoticeLanguageButton /> : undefined}
       none={kind === 'follow' ? noneFollowed : st('posts_none')}
     />
   );

@@ -7,6 +7,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { useSymbol } from '@/market/catalogue/useSymbols';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { type Signal, wayOf } from '@/community/posts/post';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
@@ -16,6 +18,9 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const style = useStyle(styles);
   const { base, quote, isLong, leverage, price, closePrice } = signal;
   const latest = useLatestPrice({ base, quote });
+  const pair = useSymbol(base, quote);
+  const priceText = (value: string) =>
+    num(value, { precision: pair && writtenDecimals(pair), pad: true, subscriptZeros: true });
   const end = closePrice ?? latest;
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   const tone = toneOf(percent * wayOf(signal));
@@ -33,13 +38,13 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
           <Text style={style.text}>
             {[
               leverage > 1 ? `${direction} ${num(leverage)}×` : direction,
-              st('community_signal_at', { price: num(price) }),
+              st('community_signal_at', { price: priceText(price) }),
             ].join(' · ')}
           </Text>
           <Text style={style.text}>
             {closePrice
-              ? st('community_signal_closed', { price: num(closePrice) })
-              : st('community_signal_now', { price: latest ? num(latest) : unknown })}
+              ? st('community_signal_closed', { price: priceText(closePrice) })
+              : st('community_signal_now', { price: latest ? priceText(latest) : unknown })}
           </Text>
         </View>
       </View>

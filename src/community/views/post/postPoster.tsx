@@ -1,7 +1,7 @@
 import { Image, Text, View } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -35,6 +35,7 @@ interface QuoteProps extends Pick<Post, 'title' | 'text'> {
 }
 
 const Quote = ({ title, text, picture, lines }: QuoteProps) => {
+  const st = useStr();
   const style = useStyle(styles);
   const forText = lines - (title ? 3 : 0);
   // A picture says more than the end of a text.
@@ -55,7 +56,7 @@ const Quote = ({ title, text, picture, lines }: QuoteProps) => {
       )}
       {isCut && (
         <Text allowFontScaling={false} numberOfLines={1} style={style.more}>
-          {$st('share_content_more_tips')}
+          {st('share_content_more_tips')}
         </Text>
       )}
       {picture !== undefined && (

@@ -149,7 +149,7 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
   );
 };
 
-/** What a cycle bot has gained in interest alone. */
+/** What a cycle bot has gained by its rounds: their interest, and what buying and selling has brought. */
 export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
   const round = checkIsFirstBilling(order) || order.round === undefined ? unknown : String(order.round);

@@ -101,7 +101,8 @@ export const sumsOfBot = (bot: DualAutoBotOrder, price: string | undefined): Fig
     // As long as it holds no coins with a price, all of its profit is interest.
     ...(isNumber(baseVolatile.value)
       ? [
-          gained($st('dual_bot_interest'), interest, interest.ratio.value),
+          // With what its coins were exchanged for: its rounds alone have paid another sum.
+          gained($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
           gained($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
       : []),

@@ -43,6 +43,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<E
     thing: collecting,
     what: `collect ${client_dual_id}`,
     choice: { base, client_dual_id, extra },
+    sameBy: (order) => order.client_dual_id,
     steps: (order, { send }) =>
       send<unknown>(
         (once) => sendOne(order, once),

@@ -93,7 +93,12 @@ export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promis
     what: 'invest',
     choice: chosen,
     // Rates move by themselves.
-    sameBy: ({ product, investTag, amount }) => [product.product_id, investTag, amount],
+    sameBy: ({ product, investTag, amount, activity }) => [
+      product.product_id,
+      investTag,
+      amount,
+      activity?.activity_id,
+    ],
     steps: async (choice, tools) => {
       const made = await tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),

@@ -1,6 +1,6 @@
 import { readNumber } from '@/component/form/parseNumberInput';
+import type { DualPair } from '@/earn/dual/DCMV2';
 import type { DualProduct } from '@/earn/dual/terms';
-import type { DualPair } from './pairProducts';
 
 /** So far from the price that one has in mind a product may be, as a share of it. */
 const reach = 0.05;

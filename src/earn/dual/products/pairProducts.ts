@@ -1,12 +1,10 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DCMV2, type TakeProfitGroup } from '@/earn/dual/DCMV2';
+import { DCMV2, type DualPair, type TakeProfitGroup } from '@/earn/dual/DCMV2';
 import { listStateOf } from '@/earn/dual/questions';
-import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 
 // What can be chosen from in a pair, whichever of its two coins one has.
-
-export type DualPair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
 export const isSamePair = (one: Partial<DualPair>, other: Partial<DualPair>) =>
   one.base === other.base && one.quote === other.quote && one.currency === other.currency;

@@ -1,9 +1,9 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import type { Question } from '@/network/query/cache';
-import { DCMV2, type DualPair, isWhole } from '@/earn/dual/DCMV2';
+import { DCMV2, type DualGroup, isWhole } from '@/earn/dual/DCMV2';
 
 /** Groups may only tell their order: what is suggested says then which pairs there are. */
-export const askShowGroups = (useV2 = false): Observable<DualPair[]> =>
+export const askShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(
     switchMap((groups) =>
       groups.length && !groups.some(isWhole)
@@ -14,7 +14,7 @@ export const askShowGroups = (useV2 = false): Observable<DualPair[]> =>
   );
 
 /** The groups by which products are shown, in their order. */
-export const dualShowProducts = (useV2 = false): Question<DualPair[]> => ({
+export const dualShowProducts = (useV2 = false): Question<DualGroup[]> => ({
   key: ['earnDual', 'groups', useV2],
   ask: () => askShowGroups(useV2),
 });

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { factorText, timeLeft } from '@/earn/coupons/couponTerms';
+import { factorText, stillRuns } from '@/earn/coupons/couponTerms';
 import { openCouponInUse } from './openCouponInUse';
 
 /** By how much a coupon raises a product's rate, and for how long; it leads to all that the coupon does. */
@@ -16,7 +16,7 @@ export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
   const num = useNum();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
-  const left = timeLeft(coupon.maturity_time, st);
+  const left = stillRuns(coupon.maturity_time);
   const state =
     left === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: left });
   return (

@@ -8,7 +8,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { factorText, timeLeft } from '@/earn/coupons/couponTerms';
+import { factorText, stillRuns } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -47,7 +47,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
                 most && num(most, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
             },
             { title: st('earn_coupon_runs_until'), value: date(end) },
-            { title: st('earn_coupon_left'), value: timeLeft(end, st) },
+            { title: st('earn_coupon_left'), value: stillRuns(end) },
           ]}
         />
         <Text style={style.note}>{st('earn_coupon_leaving')}</Text>

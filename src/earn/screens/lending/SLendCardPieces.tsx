@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { loanInWork, operationOf } from '@/earn/lending/changeLoan';
+import { isSettled, loanInWork, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, useLoanWords } from './loanWords';
 import { startLoanChange } from './SLendCloseConfirm';
@@ -22,11 +22,9 @@ interface Props {
 export const SLendCardInfoBar = ({ order }: Props) => {
   const { st, money } = useLoanWords();
   const style = useStyle(styles);
-  // While its payment is on its way, there is nothing left to pay.
-  const isPaid = order.collect_time || Number(order.repay_amount) === 0;
   const halves = [
     [st('structured_lend_borrowed'), order.loan_amount],
-    isPaid
+    isSettled(order)
       ? [
           st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
           new SafeDecimal(order.interest).plus(new SafeDecimal(order.penalty)).toFixed(),

@@ -11,6 +11,7 @@ import { TagView } from '@/component/text/TagView';
 import { Card } from '@/component/layout/Card';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useQuery } from '@/network/query/useQuery';
+import { isSettled } from '@/earn/lending/changeLoan';
 import { loanOrder, loanPace } from '@/earn/lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { isOverdue, loanFigures, stateTextOf, useLoanWords } from './loanWords';
@@ -69,15 +70,15 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
     ...(Number(order.penalty)
       ? [{ title: st('structured_lend_penalty'), value: money(order.penalty, loan_coin) }]
       : []),
-    ...(Number(order.repay_amount) !== 0
-      ? [
+    ...(isSettled(order)
+      ? []
+      : [
           { title: st('structured_lend_due'), value: money(order.repay_amount, loan_coin, 'up') },
           {
             title: st('structured_lend_at_end'),
             value: st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
           },
-        ]
-      : []),
+        ]),
     ...further,
     { title: st('structured_lend_began'), value: fullDate(order.create_time) },
     { title: st('structured_lend_number'), value: order.order_id },

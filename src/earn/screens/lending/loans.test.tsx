@@ -14,6 +14,7 @@ import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import SLendHistoryOrderPage from './SLendHistoryOrderPage';
+import SLendOrderDetailPage from './SLendOrderDetailPage';
 import StructuredLendOrderPage from './StructuredLendOrderPage';
 
 let sandbox: Sandbox;
@@ -139,4 +140,14 @@ test('a list that can not be had says so, and none is said only after an answer'
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
+});
+
+test('nothing is left to pay of a collected loan, also where that is not told', async () => {
+  const [running] = await runningOrders();
+  if (!running) throw new Error('There is no loan');
+  const order = { ...running, collect_time: 1, repay_amount: 'NaN' };
+  vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
+  await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);
+  await screen.findByText('Interest');
+  expect(screen.queryByText('To pay back now')).toBeNull();
 });

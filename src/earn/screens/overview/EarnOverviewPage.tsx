@@ -53,11 +53,12 @@ const Line = ({ title, note, invested, profit }: LineProps) => {
   );
 };
 
-/** What dual investments have paid so far. Their graphs tell it by coin. */
+/** What dual investments have paid so far, whatever their coins are worth since. Their graphs tell it by coin. */
 const useDualProfit = () => {
+  const st = useStr();
   const { data: profits } = useStructuredWallet();
   const total = useFSCoinsTotalUSDT(profits ?? []);
-  return { profit: profits && total };
+  return profits ? { note: st('earn_overview_dual'), profit: total } : {};
 };
 
 const Overview = () => {

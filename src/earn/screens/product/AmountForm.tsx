@@ -33,6 +33,10 @@ interface Props {
   onDone: () => void;
   /** Stands above the amount: what it is taken from. */
   head?: ReactNode;
+  /** An earlier try, of which nobody knows, may have taken what is missing for the same now. */
+  isUnanswered?: boolean;
+  /** That has yet to be chosen there. */
+  mustChoose?: boolean;
   children?: ReactNode;
 }
 
@@ -45,16 +49,17 @@ export const AmountForm = (props: Props) => {
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
+  // What is on its way, or may have arrived, can have left the balance already.
+  const mayBeSent = isBusy || props.isUnanswered === true;
   const wrong = () => {
-    // What is on its way may have left the balance already.
-    if (isBusy || !text) return undefined;
+    if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;
   const { available, min, max } = limits;
   const isOpen = !max.lessThanOrEqualTo(0) && !max.lessThan(min);
-  const needsMoney = !isBusy && isOpen && available && (available.isZero() || available.lessThan(min));
+  const needsMoney = !mayBeSent && isOpen && available && (available.isZero() || available.lessThan(min));
   const money = useMoneyAction(product.coin, { isActive: Boolean(needsMoney), from: 'earn' });
   return (
     <SheetFrame
@@ -66,7 +71,7 @@ export const AmountForm = (props: Props) => {
           : {
               text: isSound ? action(num(amount, { coin })) : title,
               loading: isBusy,
-              disabled: !isSound || isForbidden,
+              disabled: !isSound || isForbidden || props.mustChoose,
               onPress: () => isSound && onSend(amount),
             },
       ]}

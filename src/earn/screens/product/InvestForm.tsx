@@ -8,6 +8,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { invest } from '@/earn/money/invest';
+import { useMayBeInvested } from '@/earn/money/useMayBeInvested';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { percentText } from '@/earn/views/percentText';
@@ -25,6 +26,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
+  const isUnanswered = useMayBeInvested(product, readAmount(text));
   const seen = useSeen(product);
   const { investRows } = faceOf(tag, product);
   const kind = earnKinds[tag];
@@ -79,6 +81,7 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
         ...(investRows?.(product, readAmount(text) ?? '', { st, num, date }) ?? []),
       ]}
+      isUnanswered={isUnanswered}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     />

@@ -1,9 +1,12 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
+import { earnInWork } from '@/earn/money/changeEarn';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
@@ -49,6 +52,18 @@ test('money goes in, earns for a day, and leaves as a whole with its profit', as
   await screen.findByText('Back in your balance: 1,300 USDT');
   // Neither money nor profit is left.
   await waitFor(() => expect(screen.getAllByText('0 USDT')).toHaveLength(2));
+});
+
+test('who invests what an earlier try may have taken can press again', async () => {
+  const into = await openSheet(await open(), 'Invest');
+  const amount = '99999999';
+  await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
+  expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
+  const orders = [{ coin: 'USDT', product_id: '201', amount }];
+  const settle = await loseAnswer(earnInWork('201'), { orders, repeat: false });
+  const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
+  expect(button).toHaveProperty('disabled', false);
+  await settle();
 });
 
 test('the profit that a ticked box promises comes along, whatever can be read afterwards', async () => {

@@ -35,7 +35,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const seen = useSeen(product);
   const [chosen, setChosen] = useState<Stake>(stakes[0]);
   const current = stakes.find(({ txid }) => txid === chosen.txid);
-  // One that has left meanwhile is refused: the money would come out of another one.
+  // One that has left meanwhile is replaced by its user alone: the money would come out of another one.
   const stake = termAt(current ?? chosen, now());
   const [text, setText] = useState(fieldText(stake.amount));
   const { product_id, coin: coinId } = product;
@@ -75,6 +75,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
       ]}
       onSend={send}
       onDone={onDone}
+      mustChoose={!current}
       head={
         (stakes.length > 1 || !current) && (
           <View style={style.choice}>

@@ -92,8 +92,9 @@ test('a stake that has left meanwhile is not replaced by another one', async () 
   const amount = screen.getByRole('textbox', { name: 'Amount' });
   await user.clear(amount);
   await user.type(amount, '0.2');
-  await user.click(screen.getByRole('button', { name: 'Redeem 0.2 ETH' }));
-  await screen.findByText("You can't redeem more than you have invested.");
+  expect(screen.getByRole('button', { name: 'Redeem 0.2 ETH' })).toHaveProperty('disabled', true);
+  await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
+  expect(screen.getByRole('button', { name: 'Redeem 0.5 ETH' })).toHaveProperty('disabled', false);
   const [held] = await firstValueFrom(getUserStakingBalance('101'));
   expect(Number(held?.amount)).toBe(0.5);
 });

@@ -25,7 +25,7 @@ import { useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAllByHand';
 import { EmptyAccountGuide } from '@/futures/screens/positions/EmptyAccountGuide';
 import { useMarginRateTip } from '@/futures/screens/liquidation/useMarginRateTip';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { AssetsPositionItem } from './AssetsPositionItem';
 import { useFuturesAssets } from './useFuturesAssets';
 import { WithFuturesAccount } from './WithFuturesAccount';

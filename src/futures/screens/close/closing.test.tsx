@@ -27,8 +27,8 @@ import { createTriggerOrder } from '@/futures/orders/triggerChanges';
 import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
-import { cancelOrder } from '@/futures/screens/orders/cancelOrder';
-import { editOrder } from '@/futures/screens/orders/editOrder';
+import { cancelOrder } from '@/futures/orders/cancelOrder';
+import { editOrder } from '@/futures/orders/editOrder';
 import { closeAllByHand } from './closeAllByHand';
 import { shareOf } from './ClosePartForm';
 

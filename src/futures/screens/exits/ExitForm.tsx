@@ -18,6 +18,7 @@ import {
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 
 /** What has become of a change. */
 export interface Sent {
@@ -61,7 +62,9 @@ export const ExitForm = (props: Props) => {
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) =>
-    Number(value) ? num(value ?? 0, { precision: symbol.precision, subscriptZeros: true }) : '--';
+    Number(value)
+      ? num(value ?? 0, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
+      : '--';
 
   /** In the place of one that has gone stands a new one, once the user knows. */
   const isGone = (id: string) => toldGone.includes(id) && known.every((exit) => exit.id !== id);

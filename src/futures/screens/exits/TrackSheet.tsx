@@ -32,7 +32,7 @@ import {
   useCreatePositionTrack,
 } from '@/futures/exits/useCreatePositionTrack';
 import { positionGone, readPosition } from '@/futures/account/livePosition';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { cancelExit } from './cancelExit';
 

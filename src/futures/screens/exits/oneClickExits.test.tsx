@@ -173,6 +173,19 @@ test('what closes a part of a position still closes that part, and no farther fr
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
 
+test('what was to close more than is left can be changed as it stands', async () => {
+  const { order, read } = await openLong();
+  await setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '2' }, silent);
+  render(<SheetsForTests />);
+  act(() => openPartExits(order));
+  await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await waitFor(async () =>
+    expect(partExitsOf(await read())).toMatchObject([{ value: '20', quantity: order.position_qty }]),
+  );
+});
+
 test('what closes a part of a whole position still closes that part once its value is changed', async () => {
   const { order, read } = await openLong();
   await setOneClick(order, [{ mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }], silent);

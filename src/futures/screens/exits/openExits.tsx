@@ -39,7 +39,7 @@ import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures
 import { readOpenOrder } from '@/futures/orders/stillOpen';
 import { useOrderLiquidation } from '@/futures/orders/useOrderLiquidation';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { cancelExit } from './cancelExit';
 import { ExitForm, type Sent } from './ExitForm';
 import { HowByHand } from './HowByHand';

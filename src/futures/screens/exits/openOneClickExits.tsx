@@ -7,7 +7,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { asCounted, type Exit, type Exits, noExits } from '@/futures/exits/exit';
+import { asCounted, type Exit, type Exits, leftFor, noExits } from '@/futures/exits/exit';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
@@ -59,7 +59,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       How={HowOneClick}
       hasQuantity
       begin={useUsualSlippage(noExits, advisedSlippage)}
-      known={partExitsOf(order)}
+      known={partExitsOf(order).map((exit) => leftFor(exit, holding))}
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const ends: End[] = [];

@@ -13,6 +13,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -68,7 +69,7 @@ export const MoveMarginForm = (props: Props) => {
     if (!price) return '--';
     return price.lessThanOrEqualTo(0)
       ? st('gf_safe_label')
-      : `${num(price, { precision: shown.precision, subscriptZeros: true })} ${shown.quoteDisplay}`;
+      : `${num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })} ${shown.quoteDisplay}`;
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);

@@ -7,6 +7,7 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
@@ -16,6 +17,7 @@ import { closeOneClick } from '@/futures/close/closeOneClick';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as money from '@/futures/oneClick/useOneClickMoney';
+import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { addToOneClick } from '@/futures/open/addToOneClick';
 import { openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -155,6 +157,19 @@ test.each([
   expect(add.mock.calls[0]?.[0].slippage).toSatisfy(isRight);
 });
 
+test('who adds what an earlier try may have taken can press again', async () => {
+  vi.spyOn(money, 'useOneClickMoney').mockReturnValue('0');
+  const order = await open('BTC.PERP/USDT');
+  render(<SheetsForTests />);
+  act(() => openAddSheet(order));
+  await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
+  const button = await screen.findByRole('button', { name: /^Add 70/ });
+  expect(button).toHaveProperty('disabled', true);
+  const settle = await loseAnswer(oneClickInWork(order.hm_order_id), '70');
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await settle();
+});
+
 test('no position is called safe because a server has not worked out where it would be liquidated', async () => {
   vi.spyOn(money, 'useOneClickMoney').mockReturnValue('1500');
   const asked = vi
@@ -214,7 +229,7 @@ test('of a position that is still being opened, what has filled stays when the r
 
   await userEvent.click(screen.getByText('After liquidation'));
   expect(await screen.findByText('44,000')).toBeTruthy();
-  expect(screen.getAllByText('45,000').length).toBeGreaterThan(0);
+  expect(screen.getAllByText('45,000.00').length).toBeGreaterThan(0);
 });
 
 test.each([

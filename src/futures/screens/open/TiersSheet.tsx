@@ -5,7 +5,7 @@ import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 
 /** The larger a position, the less leverage it gets. */
 const TiersSheet = ({ symbol, onClose }: { symbol: ExchangeSymbol; onClose: () => void }) => {

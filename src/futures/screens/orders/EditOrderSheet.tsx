@@ -8,8 +8,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import type { Understood } from '@/order/terms';
 import { type CustomFuturesOrder, customOrderNews$ } from '@/futures/orders/customOrders';
-import { orderInWork } from './cancelOrder';
-import { editOrder } from './editOrder';
+import { orderInWork } from '@/futures/orders/cancelOrder';
+import { editOrder } from '@/futures/orders/editOrder';
 
 interface Props {
   order: Understood<CustomFuturesOrder>;

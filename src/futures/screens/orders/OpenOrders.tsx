@@ -14,9 +14,9 @@ import { refreshTriggers, useOpenTriggers } from '@/futures/orders/liveTriggers'
 import { cancelTrendsOrder, useOpenTrendOrders } from '@/futures/orders/trendOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
-import { allOrdersInWork, cancelAll } from './cancelAll';
-import { cancelOrder } from './cancelOrder';
+import { WaitingList } from '@/component/loading/WaitingList';
+import { allOrdersInWork, cancelAll } from '@/futures/orders/cancelAll';
+import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { OrderCard, TrendCard, TriggerCard } from './OrderCards';
 
 interface Shown {

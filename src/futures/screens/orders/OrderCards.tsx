@@ -32,7 +32,7 @@ import { openTrackSheet } from '@/futures/screens/exits/TrackSheet';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
 import { countedExits } from '@/futures/screens/positions/countedExits';
 import { type CardAction, TradeCard } from '@/futures/screens/pieces/TradeCard';
-import { cancelOrder, orderInWork } from './cancelOrder';
+import { cancelOrder, orderInWork } from '@/futures/orders/cancelOrder';
 import { openEditOrderSheet } from './EditOrderSheet';
 import { openEditTriggerSheet } from './EditTriggerSheet';
 
@@ -245,7 +245,9 @@ export const TriggerCard = ({ order, isEnded = false }: Shown<FutureTriggerOrder
           title: st('orders_amount'),
           value: order.amount === undefined && !isPlain ? st('exits_all') : quantity(order.amount),
         },
-        { title: st('word_time'), value: timeText(order.timestamp) },
+        order.origin_order_state === 'TRIGGERED'
+          ? { title: st('trend_trigger_time'), value: order.close_time ? timeText(order.close_time) : '--' }
+          : { title: st('word_time'), value: timeText(order.timestamp) },
       ]}
       actions={
         isEnded

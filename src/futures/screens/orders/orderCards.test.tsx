@@ -33,6 +33,24 @@ test('an exit of which nobody can tell whether it takes or stops is called neith
   expect(screen.queryByText(/Stop-loss|Take-profit/)).toBeNull();
 });
 
+test.each([
+  ['TRIGGERED', Date.UTC(2026, 5, 3), 'Triggered06/03'],
+  // Who wasn't told when it was must not take the time at which it was set for it.
+  ['TRIGGERED', 0, 'Triggered--'],
+  ['CANCELED', Date.UTC(2026, 5, 3), 'Time06/01'],
+])('an exit that is %s, and ended at %d, tells "%s"', (origin_order_state, close_time, text) => {
+  lendForTests('http://localhost');
+  const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
+  const order = toTriggerOrder({
+    ...exit,
+    origin_order_state,
+    timestamp: Date.UTC(2026, 5, 1),
+    close_time,
+  });
+  const { container } = render(<TriggerCard order={order} isEnded />);
+  expect(container.textContent).toContain(text);
+});
+
 test('an order whose side nobody knows is neither a purchase nor a sale, and can only be taken back', () => {
   lendForTests('http://localhost');
   const order: CustomFuturesOrder = {

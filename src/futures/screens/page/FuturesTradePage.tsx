@@ -17,7 +17,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { NoticesBelow } from '@/component/banner/NoticesBelow';
 import { tellMoved } from '@/component/layout/onScreen';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TagView } from '@/component/text/TagView';
@@ -184,9 +183,7 @@ export default function FuturesTradePage() {
         contentContainerStyle={style.page}
       >
         <View style={style.head} onLayout={({ nativeEvent }) => setHeadHeight(nativeEvent.layout.height)}>
-          <NoticesBelow>
-            <PairBar symbol={symbol} />
-          </NoticesBelow>
+          <PairBar symbol={symbol} />
           {maintenance}
           <MarketNotice symbol={symbol} />
           <ChartSection symbol={symbol} onUnfold={() => report('trade_mini_kline')} />

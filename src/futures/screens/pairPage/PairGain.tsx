@@ -5,13 +5,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
-import { getTotalProfit, keptOf } from '@/futures/oneClick/figures';
+import { keptProfitOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
 interface Props {
@@ -31,9 +31,7 @@ export const PairGain = ({ symbol, byHand, oneClick, isActive }: Props) => {
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
   const gain = [
     ...byHand.map((held) => (mark === undefined ? held : positionAt(held, mark)).unrealizedPnl ?? Number.NaN),
-    ...oneClick.map((order) =>
-      latest === undefined ? Number.NaN : keptOf(order, getTotalProfit(order, latest)),
-    ),
+    ...oneClick.map((order) => (latest === undefined ? Number.NaN : keptProfitOf(order, latest))),
   ].reduce<SafeDecimal>((sum, one) => sum.plus(one), new SafeDecimal(0));
   const precision = getPnlPrecision(gain, getFuturesCoinPrecision(quote));
   return (

@@ -11,7 +11,7 @@ import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAcc
 import { hasPosition } from '@/futures/oneClick/figures';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { RunningCard } from '@/futures/screens/oneClick/position/RunningCard';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { FuturePositionCard } from '@/futures/screens/positions/FuturePositionCard';
 import { PairGain } from './PairGain';
 import { useOneClickOf } from './useOneClickOf';

@@ -3,9 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as tickers from '@/market/ticker/useTicker';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { Gain } from '@/futures/screens/oneClick/position/livePrices';
 import { PairGain } from './PairGain';
 
-test('positions in a pair bring together what their user keeps, as they do in the list of all pairs', () => {
+test('positions in a pair bring together what their cards say: what the user keeps', () => {
   vi.spyOn(tickers, 'useTicker').mockReturnValue({ latest: 51_000 } as ReturnType<typeof tickers.useTicker>);
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.1', qty_short: '0' };
   const held = { quote_invest: '1000', quote_amount: '1000', active_position_avg_price: '50000' };
@@ -14,13 +15,16 @@ test('positions in a pair bring together what their user keeps, as they do in th
     { hm_order_id: '1' },
     { hm_order_id: '2', copy_type: 'copy_trade', share_ratio: '0.1' },
   ];
+  const oneClick = [own, copied].map((more) => transferOrderAPIToUI({ ...told, ...more }));
   render(
-    <PairGain
-      symbol={pairForTests('BTC.PERP/USDT')}
-      byHand={[]}
-      oneClick={[own, copied].map((more) => transferOrderAPIToUI({ ...told, ...more }))}
-      isActive
-    />,
+    <>
+      <PairGain symbol={pairForTests('BTC.PERP/USDT')} byHand={[]} oneClick={oneClick} isActive />
+      {oneClick.map((order) => (
+        <Gain key={order.hm_order_id} order={order} isActive />
+      ))}
+    </>,
   );
-  expect(screen.getByText(/\+190\D/)).toBeTruthy();
+  expect(screen.getAllByText(/^\+\d+\.?\d* /).map((text) => parseFloat(text.textContent))).toEqual([
+    190, 100, 90,
+  ]);
 });

@@ -8,7 +8,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 import { type Cashflow, useMarginTransfers, usePositionCashflow } from '@/futures/records/positionRecords';

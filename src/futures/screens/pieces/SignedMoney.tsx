@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { getDisplayCurrency } from '@/futures/account/hiddenDemoMode';
 
 interface Props {

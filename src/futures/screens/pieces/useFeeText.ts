@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 

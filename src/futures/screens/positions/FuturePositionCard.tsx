@@ -16,7 +16,8 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { comesTooLate } from '@/futures/exits/exit';
@@ -115,7 +116,8 @@ const RecordLink = ({ position: { position_id, isolated_mode: mode } }: { positi
 const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
   const st = useStr();
   const num = useNum();
-  const { precision, amount, baseDisplay, quote, quoteDisplay: coin } = useSymbolWithDefault(position.symbol);
+  const pair = useSymbolWithDefault(position.symbol);
+  const { amount, baseDisplay, quote, quoteDisplay: coin } = pair;
   const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
   const money = getFuturesCoinPrecision(quote);
@@ -139,7 +141,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: st('position_avg_price'),
-      value: `${num(position.avgPrice, { precision, sign: 'never', subscriptZeros: true })} ${coin}`,
+      value: `${num(position.avgPrice, { precision: writtenDecimals(pair), pad: true, sign: 'never', subscriptZeros: true })} ${coin}`,
     },
     {
       title: st('future_mark_price'),

@@ -10,7 +10,7 @@ import { allByHandInWork, closeAllByHand } from '@/futures/screens/close/closeAl
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
 import { ListBar } from '@/futures/screens/pieces/ListBar';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 
 /** A crumb of a coin is no money. */
 const dust = 1e-8;

@@ -14,7 +14,7 @@ import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { History } from '@/futures/screens/records/History';
 import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
-import { useOrderStateChanged } from '@/futures/screens/orders/useOrderStateChanged';
+import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
 import { LiquidationTipsBar } from './LiquidationTipsBar';
 import { PositionList } from './PositionList';
 

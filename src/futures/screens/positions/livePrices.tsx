@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -35,7 +36,7 @@ export const MarkPrice = (props: Props) => {
     <Text style={style.value}>
       {markPrice === undefined
         ? '--'
-        : `${num(markPrice, { precision: symbol.precision, subscriptZeros: true })} ${symbol.quoteDisplay}`}
+        : `${num(markPrice, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })} ${symbol.quoteDisplay}`}
     </Text>
   );
 };

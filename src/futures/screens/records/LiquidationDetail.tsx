@@ -26,7 +26,7 @@ import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount
 import { DemoTag } from '@/futures/screens/pieces/DemoTag';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { usePositionSideTag } from '@/futures/screens/pieces/usePositionSideTag';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { SignedMoney } from '@/futures/screens/pieces/SignedMoney';
 
 const Explanation = () => {

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PagedList } from '@/component/list/PagedList';
 import { HorizontalDivider } from '@/component/layout/lines';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { TrialEventType } from '@/futures/terms/funds';
 import {

@@ -45,8 +45,6 @@ const styles = createStyles((t) => ({
   top: { paddingHorizontal: 16 },
   welcome: { alignItems: 'center', paddingHorizontal: 8 },
   title: {
-    // Two lines of equal length.
-    maxWidth: 220,
     marginTop: 4,
     ...font.figure,
     fontWeight: '600',

@@ -1,5 +1,5 @@
 import { figureOf, idOf, recordsOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { customReport } from '@/network/report/crashReport';
 import { Network } from '@/network/request/Network';
 
@@ -31,7 +31,7 @@ class MaintainWatch {
   }
 
   poll() {
-    const { publicApiHost } = getTradeDependencyInstance().getRunTimeHost();
+    const { publicApiHost } = hosts();
     Network.get({ url: `${publicApiHost}/symbols_status` }).subscribe({
       next: (data) => this.take(data),
       error: () => this.forget(),

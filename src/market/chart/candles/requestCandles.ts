@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { dataOf, recordsOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { unreadableReply } from '@/network/request/reply';
 import { toCandle } from '@/market/quotation/LiveCandle';
@@ -22,7 +22,7 @@ interface CandleQuery {
 /** The candles that begin between two times, the oldest first. */
 export const requestCandles = (query: CandleQuery): Observable<Candle[]> =>
   Network.get({
-    url: `${getTradeDependencyInstance().getRunTimeHost().klineHost}/query_unite_candle_data`,
+    url: `${hosts().klineHost}/query_unite_candle_data`,
     data: { from: 'app', ...query },
   }).pipe(
     map((reply) => {

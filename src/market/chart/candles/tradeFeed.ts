@@ -1,7 +1,7 @@
 import { distinctUntilChanged, map, mergeMap, switchMap, timer } from 'rxjs';
 import { type Data, defineRecord, figure, recordsOf, time as timeField } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import type { PairItem } from '@/market/quotation/PairItem';
@@ -52,7 +52,7 @@ export const secondsOf = (trades: readonly PricePoint[], start: number, end: num
 export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
   load: ({ interval, start, end }) =>
     Network.get({
-      url: `${getTradeDependencyInstance().getRunTimeHost().botTradeHost}/kline/smart_trades_history`,
+      url: `${hosts().botTradeHost}/kline/smart_trades_history`,
       data: {
         base,
         quote,

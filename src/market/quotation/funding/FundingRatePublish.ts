@@ -1,7 +1,7 @@
 import { BehaviorSubject, concat, defer, EMPTY, exhaustMap, map, type Observable, share, timer } from 'rxjs';
 import { count, defineRecord, figure, id, promisedList, time } from '@/network/answer/fields';
 import { EXPIRED_TYPE, getDataWithCache, getDataWithoutCache } from '@/network/cache/getDataWithCache';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
@@ -29,7 +29,7 @@ const publish = (path: string, dataKey: string, name: string): Observable<Fundin
     expireTime: EXPIRED_TYPE.NEVER,
     refresh: () =>
       Network.get({
-        url: `${getTradeDependencyInstance().getRunTimeHost().TRADE_HOST}${path}`,
+        url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((reply) => promisedList(reply).map(readRate))),
   };
   // The known list comes outside the retries: each of its values would make them start counting anew.

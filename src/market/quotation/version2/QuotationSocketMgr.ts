@@ -1,4 +1,4 @@
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
 import type { TickerWebsocket } from '@/market/ticker/TickerWebsocket';
@@ -57,7 +57,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return carrier;
   }
 
-  protected getUrl = () => `${getTradeDependencyInstance().getRunTimeHost().webSocketHost}/stream/v2`;
+  protected getUrl = () => `${hosts().webSocketHost}/stream/v2`;
 
   /** This server knows no heartbeat, but answers each subscription at once. */
   protected askForLife() {

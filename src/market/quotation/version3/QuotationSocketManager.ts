@@ -1,5 +1,6 @@
 import { catchError, EMPTY, type Observable } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { LogLevel } from '@/network/log/LogLevel';
 import { OrderBookV2WebSocket } from '@/market/depth/OrderBookV2WebSocket';
 import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
@@ -55,7 +56,7 @@ export class QuotationSocketManager extends QuotationConnection {
     super(15_000);
   }
 
-  protected getUrl = () => getTradeDependencyInstance().getRunTimeHost().webSocketHostV3;
+  protected getUrl = () => hosts().webSocketHostV3;
 
   protected askForLife() {
     this.heartbeatWebSocket.ping();

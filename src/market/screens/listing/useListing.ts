@@ -10,6 +10,9 @@ export const useListing = ({ base, quote, online_at }: PendingSymbol, focused: b
   const isUntold = Number.isNaN(online_at);
   // The market's list can be a little late.
   const symbol = useSymbol(base, quote, focused && (ended || isUntold));
-  const left = !ended && lastingDate ? st('market_pending_in', lastingDate) : undefined;
+  const left =
+    !ended && lastingDate
+      ? st('market_pending_in', { ...lastingDate, day: Number(lastingDate.day) })
+      : undefined;
   return { left, ended, listed: ended || isUntold ? symbol : undefined };
 };

@@ -3,7 +3,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
 import { dataOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import type { Question } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
@@ -15,7 +15,7 @@ const coinNames: Question<ReadonlyMap<string, string>> = {
   key: ['coinNames'],
   ask: () =>
     Network.post({
-      url: `${getTradeDependencyInstance().getRunTimeHost().quotation}/symbol/full_name`,
+      url: `${hosts().quotation}/symbol/full_name`,
       data: { symbols: [] },
     }).pipe(
       map((names) => new Map(Object.entries(dataOf(names)).map(([coin, name]) => [coin, String(name)]))),

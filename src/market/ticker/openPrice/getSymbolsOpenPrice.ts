@@ -1,6 +1,6 @@
 import { defer, map, type Observable } from 'rxjs';
 import { defineRecord, figure, id, recordsOf } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { Network } from '@/network/request/Network';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 
@@ -18,7 +18,7 @@ export const getSymbolsOpenPrice = (
 ): Observable<Map<string, number>> =>
   defer(() =>
     Network.post({
-      url: `${getTradeDependencyInstance().getRunTimeHost().quotation}/symbol/open_price`,
+      url: `${hosts().quotation}/symbol/open_price`,
       data: { symbols, timestamp },
     }),
   ).pipe(

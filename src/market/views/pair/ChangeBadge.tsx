@@ -3,7 +3,7 @@ import { Animated, Platform, StyleSheet, Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { getFitFontSize } from '@/component/text/AutoFitText';
+import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { useReducedMotion } from '@/platform/reducedMotion';
 import { moveColor } from './figures';
 import { PercentAnimHelper, shade } from './PercentAnimHelper';
@@ -19,7 +19,14 @@ interface Props {
   isNeverStill?: boolean;
 }
 
-/** Browsers add what darkens it while it fades: lists draw hundreds of changes while they scroll. */
+/** What darkens a change while it fades. */
+const Shade = ({ by }: { by: Animated.Value }) => {
+  const style = useStyle(styles);
+  const opacity = by.interpolate({ inputRange: [0.5, 1], outputRange: [shade, 0] });
+  return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
+};
+
+/** Browsers add it when it is needed: lists draw hundreds of changes while they scroll. */
 const isBrowser = Platform.OS === 'web';
 
 /** How much a pair has risen or fallen, on the colour that says so. */
@@ -32,7 +39,6 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
   const isStill = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;
-  const opacity = opacityAnimatedValue.interpolate({ inputRange: [0.5, 1], outputRange: [shade, 0] });
   const startAnew = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
   useEffect(() => startAnew(pair, isLive), [pair, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);
@@ -43,7 +49,7 @@ export const ChangeBadge = ({ pair, change, isLive, isNeverStill = false }: Prop
   const backgroundColor = moveColor(change, { increase, decrease, secondary: still });
   return (
     <View ref={view} style={[style.badge, { backgroundColor }]}>
-      {!isBrowser && <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />}
+      {!isBrowser && <Shade by={opacityAnimatedValue} />}
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={1.3}

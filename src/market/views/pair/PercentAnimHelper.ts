@@ -34,8 +34,12 @@ export class PercentAnimHelper {
   }
 
   resetAnimation() {
-    this.stopAnimation();
-    this.opacityAnimatedValue.setValue(1);
+    // Most rows have never faded when a list hands them on.
+    if (this.stop) {
+      this.stopAnimation();
+      this.stop = undefined;
+      this.opacityAnimatedValue.setValue(1);
+    }
     this.startedAt = undefined;
   }
 }

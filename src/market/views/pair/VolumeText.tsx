@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
+import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { FigureText } from '@/component/text/FigureText';
 import type { Ticker } from '@/market/ticker/Ticker';
 
 interface Props {
@@ -11,16 +11,19 @@ interface Props {
   children?: ReactNode;
 }
 
-/** What was traded of a pair in a day, in the user's currency: favourites have many quote coins. */
+/**
+ * What was traded of a pair in a day, in the user's currency: favourites have many quote coins. It is short enough to stand
+ * as it is: fitting it into its place would slow down lists that fly past.
+ */
 export const VolumeText = ({ ticker, children }: Props) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
   return (
-    <FigureText style={style.text}>
+    <Text numberOfLines={1} style={style.text}>
       {valueText(volume, { short: true })}
       {children}
-    </FigureText>
+    </Text>
   );
 };
 

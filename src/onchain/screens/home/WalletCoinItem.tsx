@@ -19,9 +19,9 @@ export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
     <TokenRow onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={{ gap: 8 }}>
       <TokenName token={item} />
       <RowFigures detail={<Change percent={price_24h} />}>
-        <Text style={{ fontWeight: '400' }}>{figures.price(price)}</Text>
+        <Text style={{ fontWeight: '400' }}>{figures.ownPrice(price)}</Text>
       </RowFigures>
-      <RowFigures detail={hide(figures.amount(balance))} style={{ width: 112 }}>
+      <RowFigures detail={hide(figures.roughly(balance))} style={{ width: 112 }}>
         {key === 'pnl' ? (
           <VolatileText value={Number(pnl)}>{valueText(pnl, { sign: 'always' })}</VolatileText>
         ) : (

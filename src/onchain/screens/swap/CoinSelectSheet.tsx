@@ -36,7 +36,7 @@ const CoinSelectItem = ({ token, held, onPress }: ItemProps) => {
     <TokenRow onPress={onPress}>
       <TokenName token={token} />
       <RowFigures detail={held ? valueText(held.value) : <Change percent={token.price_24h} />}>
-        {held ? hide(figures.amount(held.balance)) : figures.price(token.price)}
+        {held ? hide(figures.roughly(held.balance)) : figures.price(token.price)}
       </RowFigures>
     </TokenRow>
   );

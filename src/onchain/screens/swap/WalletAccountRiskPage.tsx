@@ -32,8 +32,8 @@ import { useFigures } from '@/onchain/amounts';
 import { WalletAccountService } from '@/onchain/requests';
 import {
   countFindings,
-  getMultipleValue,
   isPartlyUnknown,
+  judgeMaker,
   type TokenCheck,
   tokenChecks,
   type TokenRiskLevel,
@@ -99,18 +99,11 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
 };
 
 /** What the token's maker has done before. */
-const MakerRow = ({ history }: { history: TokenSecurity['creator_history'] }) => {
+const MakerRow = ({ security }: { security: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);
   const colors = useLevelColors();
-  const result = getMultipleValue(history);
-  // A number that nobody tells is no good sign.
-  const facts = (result === 'Unknown' ? [] : Object.values(result)).map(({ value, riskLevel }) => ({
-    value,
-    riskLevel: value.startsWith('--') ? ('Unknown' as const) : riskLevel,
-  }));
-  const found = new Set(facts.map(({ riskLevel }) => riskLevel));
-  const level = found.has('Warning') ? 'Warning' : found.has('Unknown') || !found.size ? 'Unknown' : 'Safe';
+  const { level, facts } = judgeMaker(security);
   return (
     <Row Icon={History} title="onchain_risk_maker" tip="onchain_risk_maker_tip" level={level}>
       {facts.length === 0 && (
@@ -156,7 +149,7 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
           </Row>
         );
       })}
-      <MakerRow history={facts.creator_history} />
+      <MakerRow security={facts} />
     </View>
   );
 };

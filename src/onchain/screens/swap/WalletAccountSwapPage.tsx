@@ -8,6 +8,7 @@ import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { GhostRows } from '@/component/list/GhostRows';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -101,12 +102,14 @@ const Swap = () => {
               })
             }
           >
-            <PaidAmount
-              amount={amount}
-              decimals={in_token?.decimals}
-              isBusy={isFinding}
-              onChange={setAmount}
-            />
+            <TextsAreFor value={in_token?.token_address ?? ''}>
+              <PaidAmount
+                amount={amount}
+                decimals={in_token?.decimals}
+                isBusy={isFinding}
+                onChange={setAmount}
+              />
+            </TextsAreFor>
           </CoinCard>
           <ChangeSideButton
             onPress={() => {

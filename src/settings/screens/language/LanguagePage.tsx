@@ -16,7 +16,7 @@ import { Constants } from '@/platform/constants';
 import { isTurnedByRestart } from '@/platform/nativeLocale';
 import { restart } from '@/platform/restart';
 import { useLanguageChoices } from '@/settings/preferences/preferenceHooks';
-import { NoticeLanguage } from './NoticeLanguage';
+import { NoticeLanguageItem } from './NoticeLanguageItem';
 import { useCustomLangSheet } from './useCustomLangSheet';
 
 const offerRestart = () =>
@@ -82,7 +82,7 @@ export default function LanguagePage() {
           onPress={() => presentCustomLang(choose)}
         />
       )}
-      <NoticeLanguage />
+      <NoticeLanguageItem />
     </Page>
   );
 }

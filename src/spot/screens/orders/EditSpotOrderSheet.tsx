@@ -9,8 +9,8 @@ import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { useSpotFeeRate } from '@/spot/screens/page/SpotEstimate';
-import { editSpotOrder } from './editSpotOrder';
-import { oneSpotOrder, spotOrderInWork } from './liveSpotOrders';
+import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { oneSpotOrder, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
 
 interface Props {
   order: ExchangeOrder;

@@ -1,8 +1,10 @@
-import { render, waitFor } from '@testing-library/react';
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { OpenSpotOrders } from './OpenSpotOrders';
 
@@ -27,3 +29,27 @@ test('while one-click orders are not known yet, nobody says that there is no ord
   );
   expect([...said].join()).not.toContain('No open orders');
 });
+
+test.each<[string, path: string, pair: string, seen: string | RegExp, later: string]>([
+  [
+    'one-click orders',
+    '/tradingBotApiHost/spot_lite/orders/all_running',
+    'XRP/USDT',
+    'Try again',
+    'No open orders',
+  ],
+  ['orders by hand', '/velkorSpotApiHost/open_orders/', 'LTC/USDT', /best price/, "That's all"],
+])(
+  'when %s can not be had, that is said, and the others are seen',
+  async (_name, path, pair, seen, later) => {
+    await turn('faults', { path, kind: 'errorCode', times: 1 });
+    tellUserChange();
+    render(<OpenSpotOrders symbol={pairForTests(pair)} />);
+    const again = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });
+    await screen.findByText(seen);
+    await userEvent.click(again);
+    await screen.findByText(later, {}, { timeout: 3000 });
+    expect(screen.queryByText('Try again')).toBeNull();
+  },
+  15_000,
+);

@@ -4,15 +4,21 @@ import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBusy } from '@/change/busy';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { GhostRows } from '@/component/list/GhostRows';
 import { PagedRows } from '@/component/list/PagedRows';
+import { WaitingList } from '@/component/loading/WaitingList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useQuery } from '@/network/query/useQuery';
-import { type SpotLiteOrder, useSpotLiteActiveOrders } from '@/spot/oneClick/spotLiteOrders';
+import {
+  refreshSpotLiteOrders,
+  type SpotLiteOrder,
+  useSpotLiteActiveOrders,
+} from '@/spot/oneClick/spotLiteOrders';
 import { isPurchase } from '@/spot/orders/isPurchase';
-import { cancelSpotOrder } from './cancelSpotOrder';
+import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { openEditSpotOrderSheet } from './EditSpotOrderSheet';
-import { openSpotOrders, spotOrderInWork } from './liveSpotOrders';
+import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
@@ -50,7 +56,11 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const oneClick = useSpotLiteActiveOrders(pair);
   const known: (SpotLiteOrder | ExchangeOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
   // Orders are seen as soon as they are known, but that there are none is known only from both.
-  const rows = list.data && (oneClick || known.length > 0) ? known : undefined;
+  const isKnown = list.data !== undefined && oneClick !== undefined;
+  const askAgain = () => {
+    if (!list.data) void list.refetch();
+    if (!oneClick) refreshSpotLiteOrders();
+  };
   return (
     <>
       <View style={{ flexDirection: 'row' }}>
@@ -64,15 +74,29 @@ export const OpenSpotOrders = ({ symbol }: { symbol: ExchangeSymbol }) => {
           onSelect={setPairs}
         />
       </View>
-      <PagedRows tellsEnd rows={rows} list={list} none={st('spot_orders_none')} drawing="candles">
-        {(order) =>
-          'hm_order_id' in order ? (
-            <SpotLiteOrderCard key={order.hm_order_id} order={order} />
-          ) : (
-            <OpenOrder key={order.id} order={order} />
-          )
-        }
-      </PagedRows>
+      {(isKnown || known.length > 0) && (
+        <PagedRows
+          tellsEnd={isKnown}
+          rows={known}
+          list={list}
+          none={st('spot_orders_none')}
+          drawing="candles"
+        >
+          {(order) =>
+            'hm_order_id' in order ? (
+              <SpotLiteOrderCard key={order.hm_order_id} order={order} />
+            ) : (
+              <OpenOrder key={order.id} order={order} />
+            )
+          }
+        </PagedRows>
+      )}
+      {!isKnown && (
+        <WaitingList error={list.data ? undefined : list.error} onRetry={askAgain}>
+          {/* Below rows that are there, a short wait needs no sign. */}
+          {known.length === 0 && <GhostRows isInset hasIcons={false} count={3} />}
+        </WaitingList>
+      )}
     </>
   );
 };

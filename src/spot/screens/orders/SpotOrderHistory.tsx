@@ -25,7 +25,7 @@ import {
 } from '@/spot/oneClick/spotLiteOrders';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
-import { useEndedSpotOrders } from './liveSpotOrders';
+import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';

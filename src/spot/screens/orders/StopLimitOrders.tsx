@@ -10,7 +10,7 @@ import { queries } from '@/network/query/queries';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
-import { spotOrderInWork } from './liveSpotOrders';
+import { spotOrderInWork } from '@/spot/orders/liveSpotOrders';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 

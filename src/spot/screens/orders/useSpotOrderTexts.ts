@@ -1,21 +1,25 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-type Pair = Pick<ExchangeSymbol, 'amount' | 'precision' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'>;
+type Pair = Pick<ExchangeSymbol, 'amount' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'> &
+  Parameters<typeof writtenDecimals>[0];
 
 /** Amounts and prices of a pair's orders. */
-export const useSpotOrderTexts = ({ baseDisplay, quoteDisplay, precision, ...decimals }: Pair) => {
+export const useSpotOrderTexts = (pair: Pair) => {
+  const { baseDisplay, quoteDisplay } = pair;
   const st = useStr();
   const num = useNum();
   const amountText = (amount: Numeric = Number.NaN) =>
-    `${num(amount, { precision: decimals.amount })} ${baseDisplay}`;
-  const priceText = (price: Numeric = Number.NaN) => `${num(price, { precision })} ${quoteDisplay}`;
+    `${num(amount, { precision: pair.amount })} ${baseDisplay}`;
+  const priceText = (price: Numeric = Number.NaN) =>
+    `${num(price, { precision: writtenDecimals(pair), pad: true })} ${quoteDisplay}`;
   return {
     /** So much of the quote coin. */
     valueText: (value: Numeric) =>
-      `${num(value, { precision: decimals.precisionCost ?? precision })} ${quoteDisplay}`,
+      `${num(value, { precision: pair.precisionCost ?? pair.precision })} ${quoteDisplay}`,
     amountText,
     priceText,
     sizeText: (amount?: Numeric, price?: Numeric) =>

@@ -6,7 +6,6 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NoticesBelow } from '@/component/banner/NoticesBelow';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -33,30 +32,28 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
     <>
       <FormScroll ref={ref} style={style.page} contentContainerStyle={style.content}>
         <View style={style.head} onLayout={onHeadLayout}>
-          <NoticesBelow>
-            <View style={style.bar}>
-              <View role="heading" aria-level={1} style={style.heading}>
-                <TouchableOpacity
-                  role="button"
-                  onPress={() => {
-                    startTiming();
-                    navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
-                  }}
-                  style={style.picker}
-                >
-                  <Text style={style.pair}>
-                    {symbol.baseDisplay}/{symbol.quoteDisplay}
-                  </Text>
-                  <ChevronDown size={20} color={accent} />
-                </TouchableOpacity>
-              </View>
-              {actions.map(({ label, Icon, onPress }) => (
-                <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
-                  <Icon size={20} color={accent} />
-                </TouchableOpacity>
-              ))}
+          <View style={style.bar}>
+            <View role="heading" aria-level={1} style={style.heading}>
+              <TouchableOpacity
+                role="button"
+                onPress={() => {
+                  startTiming();
+                  navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
+                }}
+                style={style.picker}
+              >
+                <Text style={style.pair}>
+                  {symbol.baseDisplay}/{symbol.quoteDisplay}
+                </Text>
+                <ChevronDown size={20} color={accent} />
+              </TouchableOpacity>
             </View>
-          </NoticesBelow>
+            {actions.map(({ label, Icon, onPress }) => (
+              <TouchableOpacity key={label} aria-label={label} onPress={onPress} style={style.icon}>
+                <Icon size={20} color={accent} />
+              </TouchableOpacity>
+            ))}
+          </View>
           <MarketNotice symbol={symbol} isInset />
           {notice}
         </View>

@@ -9,6 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmOrder } from '@/order/views/confirmOrder';
+import { yesTexts } from '@/order/views/yesTexts';
 import { feeDecimals, sizeAt } from './sizeAt';
 
 interface Terms {
@@ -45,6 +46,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const isBuy = side === 'BUY';
   const given = String(spending ?? amount);
   const size = sizeAt({ side, price, amount: given }, curPrice);
+  const sent = `${shown(given)} ${spending === undefined ? coin : quote}`;
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
@@ -64,8 +66,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
       },
       {
         title: $st('spot_order_amount'),
-        value:
-          spending === undefined ? `${shown(String(amount))} ${coin}` : `${shown(String(spending))} ${quote}`,
+        value: sent,
       },
       ...(isPostOnly ? [{ title: $st('spot_order_post_only'), value: '✓' }] : []),
       ...(size && price
@@ -94,7 +95,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         : []),
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
     ],
-    yes: $st(isBuy ? 'spot_order_buy' : 'spot_order_sell'),
+    yes: $st(yesTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sent }),
     preference: 'spotTradeOrder',
   });
 };

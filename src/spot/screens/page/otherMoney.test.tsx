@@ -4,15 +4,47 @@ import { of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { SpotOrderForm } from './SpotOrderForm';
+import { wishOf } from './submitSpotOrder';
 
 shareExchangeForTests();
 afterEach(() => act(loseSheets));
+
+const haveBitcoinAlone = () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    base === 'BTC' && quote === 'USDT' ? symbol : undefined,
+  );
+  const list = [{ coin: 'BTC', free: '0.05', assets: '0.05' }];
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({
+      prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
+    }),
+  );
+};
+
+test('a purchase that may have taken all the money can be pressed again, which looks for it', async () => {
+  haveBitcoinAlone();
+  SetAppPreferences('spotOrderType', 'MARKET');
+  const lost = { symbol, side: 'BUY', amount: '100' } as const;
+  const settle = await loseAnswer(spotFormInWork(symbol.symbol), wishOf(lost));
+  const Form = () => <SpotOrderForm symbol={symbol} />;
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
+  await screen.findByRole('button', { name: 'Buy' });
+  expect(screen.queryByText(/^You don't have enough/)).toBeNull();
+  await settle();
+  await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
+});
 
 test.each([
   ['buys', () => <SpotOrderForm symbol={symbol} />],
@@ -24,16 +56,7 @@ test.each([
     },
   ],
 ])('who has bitcoin alone, and %s with dollars, is led to exchange it, not to pay in', async (_, Form) => {
-  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
-    base === 'BTC' && quote === 'USDT' ? symbol : undefined,
-  );
-  const list = [{ coin: 'BTC', free: '0.05', assets: '0.05' }];
-  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
-    of({
-      prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
-      bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
-    }),
-  );
+  haveBitcoinAlone();
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
   expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();

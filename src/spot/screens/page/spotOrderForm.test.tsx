@@ -7,8 +7,9 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isBusy, noteEnd } from '@/change/busy';
+import { isBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
@@ -20,7 +21,7 @@ import { spotFormInWork } from '@/spot/orders/spotOrder';
 import { sendCancelStopLimit } from '@/spot/orders/stopLimitPro';
 import { SpotOrderForm } from './SpotOrderForm';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { submitStopLimit } from './submitSpotOrder';
+import { submitStopLimit, wishOf } from './submitSpotOrder';
 
 const symbol = spotPairForTests;
 
@@ -44,7 +45,7 @@ const fillForm = async (amount: string) => {
 };
 const confirmIn = async () => {
   const sheet = await screen.findByRole('dialog', { name: /^(Buy|Sell) / });
-  return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy' }) };
+  return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (BTC|USDT)$/ }) };
 };
 
 test('a price that a bad line kept away comes by itself, and leaves a field alone that was emptied', async () => {
@@ -117,13 +118,18 @@ test.each([
 });
 
 test('what an order without an answer may have taken is not told as missing for the same order', async () => {
-  await fillForm('5');
+  const { user } = await fillForm('5');
   const complaint = /^You don't have enough USDT$/;
   await screen.findByText(complaint);
-  act(() => noteEnd(spotFormInWork(symbol.symbol), { end: 'unknown' }));
-  expect(screen.queryByText(complaint)).toBeNull();
-  act(() => noteEnd(spotFormInWork(symbol.symbol), { end: 'accepted' }));
-  expect(screen.queryByText(complaint)).not.toBeNull();
+  const lost = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
+  const settle = await loseAnswer(spotFormInWork(symbol.symbol), wishOf(lost));
+  await waitFor(() => expect(screen.queryByText(complaint)).toBeNull());
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0');
+  await screen.findByText(complaint);
+  await user.keyboard('{Backspace}');
+  await waitFor(() => expect(screen.queryByText(complaint)).toBeNull());
+  await settle();
+  await screen.findByText(complaint);
 });
 
 test('an order whose answer was lost is found, and not sent again', async () => {

@@ -7,7 +7,7 @@ import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/crea
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
 import { spotFormInWork, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { tellCoins } from '@/spot/screens/orders/tellSpotOrder';
+import { tellCoins } from '@/spot/orders/tellSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
 import {
@@ -16,6 +16,7 @@ import {
   declarationFor,
   isAskedFirst,
   type SpotOptions,
+  wishOf,
 } from './submitSpotOrder';
 
 export interface OneClickChoice extends Pick<SpotUIOrder, 'symbol' | 'side' | 'amount'> {
@@ -47,7 +48,7 @@ export const submitOneClickOrder = (
     what: 'createOneClick',
     choice,
     // What is recommended may arrive between two taps.
-    sameBy: ({ side, amount }) => [side, amount],
+    sameBy: ({ symbol, side, amount }) => wishOf({ symbol, side, amount }),
     checks: [
       (order) => checkForm({ ...order, orderType }, { available }),
       (order) =>

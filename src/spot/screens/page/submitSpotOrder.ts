@@ -29,14 +29,30 @@ import { queryCurrentPrice } from '@/market/ticker/askTickers';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders } from '@/spot/screens/orders/liveSpotOrders';
-import { tellSpotOrder } from '@/spot/screens/orders/tellSpotOrder';
-import { checkLimitPrice } from './checkLimitPrice';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
+import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { followPrice } from './followPrice';
 import { tradeInParts } from './tradeInParts';
 
-export type SpotChoice = Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'>;
+export interface SpotChoice extends Omit<SpotUIOrder, 'curPrice' | 'ask1' | 'bid1'> {
+  /** Nobody has typed the limit: it is the price of the market, as it was at the tap. */
+  isPriceFollowed?: boolean;
+}
+
+/**
+ * By what a second try of an order is known as the same. What a pair takes moves by itself, and so does a price that nobody has
+ * typed.
+ */
+export const wishOf = (
+  choice: Pick<SpotChoice, 'symbol' | 'side' | 'amount'> &
+    Partial<SpotChoice & Pick<StopLimitChoice, 'trigger'>>,
+) => {
+  const { symbol, side, amount, orderType, isPostOnly = false, isPriceFollowed, trigger } = choice;
+  const price = isPriceFollowed ? undefined : choice.price;
+  return { pair: symbol.symbol, side, amount: Number(amount), orderType, isPostOnly, price, trigger };
+};
 
 export interface SpotOptions {
   /**
@@ -124,6 +140,7 @@ export const submitSpotOrder = (
   return submitOrder({
     thing: spotFormInWork(choice.symbol.symbol),
     choice,
+    sameBy: wishOf,
     checks: [
       (order) => checkForm(order, { available, ...estimate }),
       (order) => {
@@ -192,6 +209,7 @@ export const submitStopLimit = (
     thing: spotFormInWork(choice.symbol.symbol),
     what: 'createStopLimit',
     choice,
+    sameBy: wishOf,
     checks: [
       ({ trigger, ...order }) => {
         if (!(Number(trigger) > 0)) throw new Error($st('trade_error_input_trigger_price'));

@@ -47,5 +47,6 @@ export const useOrderPrice = (
   }, [base, quote, precision, isActive]);
   const setPrice = (price: string) => setTyped((last) => ({ ...last, [meaning]: price }));
   // What waits for a trigger is to trade there: at the price of now, a stop-loss would find no buyer after the fall.
-  return [typed[meaning] ?? trigger ?? known ?? '', setPrice] as const;
+  const chosen = typed[meaning] ?? trigger;
+  return { price: chosen ?? known ?? '', isFollowed: chosen === undefined, setPrice };
 };

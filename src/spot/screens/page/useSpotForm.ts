@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
-import { useBusy, useUnanswered } from '@/change/busy';
+import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
@@ -21,7 +22,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { mostToBuy } from './sizeAt';
 import { useSpotFees } from './SpotEstimate';
 import { submitOneClickOrder } from './submitOneClickOrder';
-import { shortageOf, submitSpotOrder, submitStopLimit } from './submitSpotOrder';
+import { shortageOf, submitSpotOrder, submitStopLimit, wishOf } from './submitSpotOrder';
 import { useOrderPrice } from './useOrderPrice';
 
 /** Whether an order would find nobody at its trigger: it sells for more than that, or buys for less. */
@@ -39,7 +40,6 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const { createOrderVerify } = useCreateOrderCheck();
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const isBusy = useBusy(spotFormInWork(symbol.symbol));
-  const isUnanswered = useUnanswered(spotFormInWork(symbol.symbol));
   const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
   const [lastWanted, setLastWanted] = useState<Wanted>();
   if (wanted !== lastWanted) {
@@ -52,7 +52,7 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const isStopLimit = mode === 'stop_limit_pro';
   const [trigger, setTrigger] = useState('');
   const [amount, setAmount] = useState('');
-  const [price, setPrice] = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
+  const { price, isFollowed, setPrice } = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
   const [isPostOnly, setPostOnly] = useState(false);
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
     isSignedIn,
@@ -73,17 +73,26 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   }
   const decimals = isValue ? costDecimals(symbol) : symbol.amount;
   const available = isBuy ? quoteAvailable : baseAvailable;
-  const needsMoney = isSignedIn && isBuy && !isLoading && new SafeDecimal(quoteAvailable).isZero();
+  const common = { symbol, side, amount };
+  const stopLimit = { ...common, price, trigger };
+  const order = isMarket
+    ? ({ ...common, orderType: 'MARKET' } as const)
+    : ({ ...common, orderType: 'LIMIT', price, isPriceFollowed: isFollowed, isPostOnly } as const);
+  const isUnanswered = useUnanswered(
+    spotFormInWork(symbol.symbol),
+    wishOf(isOneClick ? common : isStopLimit ? stopLimit : order),
+  );
+  // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
+  const mayBeSent = isBusy || isUnanswered;
+  const needsMoney =
+    isSignedIn && isBuy && !isLoading && !mayBeSent && new SafeDecimal(quoteAvailable).isZero();
 
   const most = isBuy && !isMarket ? mostToBuy(available, price, feeRate) : new SafeDecimal(available);
   const partOf = (part: number) => most.times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
   const takeShare = useSteady((part: number) => setAmount(partOf(part).toFixed()));
 
   const known = isSignedIn && !isLoading ? available : undefined;
-  const typed = { symbol, side, price, amount, orderType: isMarket ? 'MARKET' : 'LIMIT' } as const;
-  // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
-  const shortage =
-    isBusy || isUnanswered || needsMoney ? undefined : shortageOf(typed, { available: known, feeRate });
+  const shortage = mayBeSent || needsMoney ? undefined : shortageOf(order, { available: known, feeRate });
 
   const submit = useSteady(() => {
     // That stands at the amount.
@@ -97,12 +106,8 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
       verify: createOrderVerify,
       shownPrice: readTicker(symbol.base, symbol.quote)?.latest ?? 0,
     };
-    const choice = { symbol, side, amount };
-    if (isOneClick) return submitOneClickOrder({ ...choice, slippage, isAiSlippage }, options);
-    if (isStopLimit) return submitStopLimit({ ...choice, price, trigger }, options);
-    return isMarket
-      ? submitSpotOrder({ ...choice, orderType: 'MARKET' }, options)
-      : submitSpotOrder({ ...choice, price, orderType: 'LIMIT', isPostOnly }, options);
+    if (isOneClick) return submitOneClickOrder({ ...common, slippage, isAiSlippage }, options);
+    return isStopLimit ? submitStopLimit(stopLimit, options) : submitSpotOrder(order, options);
   });
 
   return {

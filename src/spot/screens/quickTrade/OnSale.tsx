@@ -9,8 +9,8 @@ import { VButton } from '@/component/button/VButton';
 import { SteadyRows } from '@/component/list/SteadyRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
-import { cancelSpotOrder } from '@/spot/screens/orders/cancelSpotOrder';
-import { openSpotOrders, spotOrderInWork } from '@/spot/screens/orders/liveSpotOrders';
+import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
+import { openSpotOrders, spotOrderInWork } from '@/spot/orders/liveSpotOrders';
 import { onSaleText } from './sellLater';
 
 const Sale = ({ order, symbol }: { order: ExchangeOrder; symbol: ExchangeSymbol }) => {

@@ -17,7 +17,7 @@ import { sendOrder } from '@/order/submit/sendOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
-import { refreshSpotOrders } from '@/spot/screens/orders/liveSpotOrders';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 
 /** Where the sale that follows a purchase has come to. */
 export interface LaterSale {
@@ -108,6 +108,7 @@ export const sellLater = async (symbol: ExchangeSymbol, orderId: string): Promis
     thing,
     what: 'sell',
     choice: { symbol, ...sale },
+    sameBy: () => orderId,
     steps: async (chosen, tools) => {
       const selling = { ...chosen, side: 'SELL', orderType: 'LIMIT', curPrice: chosen.price } as const;
       // An earlier run of the app may have placed it.

@@ -11,10 +11,10 @@ import {
 } from '@/spot/orders/spotOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { refreshSpotOrders } from '@/spot/screens/orders/liveSpotOrders';
-import { tellSpotOrder } from '@/spot/screens/orders/tellSpotOrder';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { tellSpotOrder } from '@/spot/orders/tellSpotOrder';
 import { followPrice } from '@/spot/screens/page/followPrice';
-import { checkForm, checkMarketOrder } from '@/spot/screens/page/submitSpotOrder';
+import { checkForm, checkMarketOrder, wishOf } from '@/spot/screens/page/submitSpotOrder';
 import { sellLater } from './sellLater';
 
 export interface QuickTrade {
@@ -54,6 +54,7 @@ export const submitQuickTrade = async (trade: QuickTrade, options: Options) => {
     thing: spotFormInWork(trade.symbol.symbol),
     what: 'quickTrade',
     choice: trade,
+    sameBy: ({ isDoubleSell, ...order }) => ({ ...wishOf(order), isDoubleSell }),
     checks: [
       (order) => checkForm({ ...order, orderType: 'MARKET' }, { available }),
       (order) =>

@@ -12,6 +12,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { toast } from '@/component/toast/toast';
 import { FormScroll } from '@/component/page/FormScroll';
 import { isRecord } from '@/network/values';
@@ -76,7 +77,6 @@ const Form = () => {
       )
       .subscribe({
         next: () => {
-          refreshAddressBook();
           toast(st('add_address_success'));
           // On a slow line, the user may have gone back already.
           if (navigation.isFocused()) goBack();
@@ -88,7 +88,11 @@ const Form = () => {
           else setProblem(text);
         },
       })
-      .add(() => setSaving(false));
+      .add(() => {
+        setSaving(false);
+        // Also after a lost answer the book shows what is true, and nobody saves the same twice.
+        refreshAddressBook();
+      });
   };
 
   return (
@@ -105,7 +109,7 @@ const Form = () => {
           error={isCoinMissing && !chain ? st('select_bindcoin_required') : undefined}
           onPress={() => chooseCoin(rows, setCoinName)}
         />
-        {fields}
+        <TextsAreFor value={chain?.currency ?? ''}>{fields}</TextsAreFor>
         <View style={style.trust}>
           <View style={style.trustTexts}>
             <Text style={style.trustTitle}>{st('address_add_trust')}</Text>

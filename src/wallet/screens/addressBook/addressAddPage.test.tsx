@@ -57,6 +57,7 @@ test('an address and another user are saved as what they are', async () => {
 });
 
 test('what is wrong is told at its field, and goes with the next letter', async () => {
+  const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
   vi.spyOn(others, 'getUserDepositAddress').mockReturnValue(of({ ...found, address: undefined }));
   const place = { coin: 'USDT', currency: 'USDT_TRC20', address: `T${'a'.repeat(33)}` };
@@ -66,6 +67,8 @@ test('what is wrong is told at its field, and goes with the next letter', async 
   await userEvent.type(screen.getByRole('textbox', { name: 'Name of this address' }), 'Home');
   await save();
   await screen.findByText('This address is in your address book already.');
+  // What was saved without a word is shown from now on, too.
+  expect(refresh).toHaveBeenCalled();
   expect(isWrong('Address')).toBe('true');
 
   await userEvent.click(screen.getByRole('tab', { name: 'Velkor user' }));

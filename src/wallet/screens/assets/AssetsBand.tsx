@@ -39,7 +39,7 @@ export const AssetsBar = () => {
         <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.back}>
           <BackArrow size={24} color="#FFFFFF" />
         </TouchableOpacity>
-        {account.userId ? (
+        {account.userId && (
           <TouchableOpacity onPress={() => navigate('UserCenterPage')} style={style.user}>
             <RoundImageView size={28} source={account.avatar} />
             <View style={style.names}>
@@ -49,10 +49,6 @@ export const AssetsBar = () => {
               <Text style={style.uid}>UID {account.uid ?? '--'}</Text>
             </View>
           </TouchableOpacity>
-        ) : (
-          <Text role="heading" style={style.nickname}>
-            {st('assets_title')}
-          </Text>
         )}
       </View>
     </View>

@@ -97,6 +97,26 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   expect(await screen.findByText("That's all")).toBeTruthy();
 });
 
+test('arbitrage products are told apart by their names', async () => {
+  const row = {
+    hm_order_type: 'fsa',
+    hm_order_id: '302',
+    investment_token: 'USDT',
+    investment_amount: '150',
+  };
+  const Row = () => <HoldingRow group="lending" row={row} />;
+  await openPageForTests({ Home: () => 'Home', Row }, 'Row');
+  await screen.findByText('ETH/USDT');
+  expect(screen.getByText('Arbitrage · 150.00 USDT')).toBeTruthy();
+});
+
+test('a guest is asked to sign in, also when the user has just left', async () => {
+  await open();
+  await screen.findAllByText(amounts);
+  act(() => dispatch(AccountAction.signOut));
+  expect(await screen.findByText('Sign in to see this page.')).toBeTruthy();
+});
+
 test('coins that are on their way out are named beside those that stay, and hidden like them', async () => {
   const row = {
     coin: 'BTC',

@@ -2,7 +2,9 @@ import { FlashList, type FlashListRef } from '@shopify/flash-list';
 import { useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -118,12 +120,17 @@ const Holdings = () => {
 
 /** Everything that the user has, and what it is worth. */
 export default function AssetsPage() {
+  const st = useStr();
   const style = useStyle(styles);
+  const { userId, isInitialized } = useInitializedAccountInfoUserId();
+  const isStale = useBalancesStale();
+  // Without amounts below it, the dark band has nothing to hold.
+  if (isInitialized && !userId) return <SignedInPage title={st('assets_title')}>{null}</SignedInPage>;
   return (
     <View style={style.page}>
       <AssetsBar />
       <SignedInOnly>
-        <FirstSeen place={String(useBalancesStale())}>
+        <FirstSeen place={String(isStale)}>
           <Holdings />
         </FirstSeen>
       </SignedInOnly>

@@ -26,6 +26,7 @@ import {
   isCoinDisplayRow,
 } from '@/wallet/balances/sections';
 import { useHeldBot } from './useHeldBot';
+import { useHeldProduct } from './useHeldProduct';
 
 interface RowProps {
   icon: ReactNode;
@@ -132,6 +133,11 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   // Orders by hand stand in no list of bots.
   const bot = useHeldBot(String(row.hm_order_id), isBot && row.hm_order_type !== MainGroupTypeEnum.spot_lite);
   const botCoin = bot && coinOfBot(bot);
+  const product = useHeldProduct(
+    String(row.hm_order_id),
+    !isBot && row.hm_order_type === ExchangeOrderType.fsa,
+  );
+  const name = bot ? nameOfBot(bot) : product;
   const kind = st(holdingName(row.hm_order_type));
   const amount = invested === undefined ? '--' : hide(num(invested, unit));
   return (
@@ -145,8 +151,8 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
           </View>
         )
       }
-      name={bot ? nameOfBot(bot) : kind}
-      amount={bot ? `${kind} · ${amount}` : amount}
+      name={name ?? kind}
+      amount={name ? `${kind} · ${amount}` : amount}
       value={valueText(row.totalValue)}
       change={
         profit === undefined

@@ -11,19 +11,25 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { isUnderWay, useAllDWCoinsHistories } from '@/wallet/history/records';
+import { stepCount, stepOf } from '@/wallet/history/stepOf';
 
-/** How far it is, in words, and how much of the way. */
+/** How far it is, in words, and how much of the way: as far as the history draws it. What has stopped is on no way. */
 const useProgressOf = () => {
   const st = useStr();
-  return (record: WalletTransaction, chain: WalletCoin): [text: string, share: number] => {
+  return (record: WalletTransaction, chain: WalletCoin): [text: string, share?: number] => {
     const { status, confirmations } = record;
+    const step = stepOf(record);
+    const share = step === undefined ? undefined : (step + 1) / stepCount;
+    if (status === 'complete') return [st('deposit_arrived'), share];
+    if (status === 'processing') return [st('deposit_crediting'), share];
+    if (status === 'reviewing') return [st('deposit_checked'), share];
+    if (step === undefined || status !== 'confirmed')
+      return [getDWRecordStatusDesc(record, chain, st), share];
     const needed = chain.tradeConfirmation;
-    if (status === 'complete') return [st('deposit_arrived'), 1];
-    if (status === 'processing') return [st('deposit_crediting'), 1];
-    if (status === 'reviewing') return [st('deposit_checked'), 1];
-    if (status !== 'confirmed') return [getDWRecordStatusDesc(record, chain, st), 1];
     const count = Math.min(Number(confirmations) || 0, needed);
-    return [st('deposit_confirmations', { count, needed }), needed ? count / needed : 0];
+    // Block by block.
+    const taken = needed ? count / needed : 0;
+    return [st('deposit_confirmations', { count, needed }), (step + taken) / stepCount];
   };
 };
 
@@ -45,9 +51,11 @@ const DepositCard = ({ record, chain }: CardProps) => {
         <Text style={style.amount}>{num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
         <ForwardArrow size={16} color={theme.secondarySub} />
       </View>
-      <View style={style.track}>
-        <View style={[style.done, { width: `${share * 100}%`, backgroundColor: color }]} />
-      </View>
+      {share !== undefined && (
+        <View style={style.track}>
+          <View style={[style.done, { width: `${share * 100}%`, backgroundColor: color }]} />
+        </View>
+      )}
       <View style={style.line}>
         <Text role="status" style={style.text}>
           {text}

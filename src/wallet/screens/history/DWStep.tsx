@@ -3,24 +3,21 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-import { type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
-import { isHeldBack } from '@/wallet/history/recordTexts';
+import { type StepRecord, stepOf } from '@/wallet/history/stepOf';
 
-type StepProps = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
-
+/** Each as it is called once it has been taken, and until then. */
 const steps = {
-  deposit: ['dw_step_seen', 'dw_step_confirmed', 'dw_step_credited'],
-  withdraw: ['dw_step_reviewed', 'dw_step_sent', 'dw_step_arrived'],
+  deposit: [
+    ['dw_step_seen', 'dw_record_status_reviewing'],
+    ['dw_step_confirmed', 'dw_step_confirming'],
+    ['dw_step_credited', 'dw_step_crediting'],
+  ],
+  withdraw: [
+    ['dw_step_reviewed', 'dw_record_status_reviewing'],
+    ['dw_step_sent', 'dw_record_status_withdrawing'],
+    ['dw_step_arrived', 'dw_step_arriving'],
+  ],
 } as const;
-
-/** The step that is being taken. What has failed or stopped is on none. */
-const stepOf = ({ type, status, statusInner }: StepProps): number | undefined => {
-  if (status === 'complete') return 2;
-  if (status === 'reviewing' || isHeldBack({ type, status })) return 0;
-  if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
-  if (statusInner === WithdrawRecordStatus.REMITTED) return 2;
-  return status === 'withdrawing' ? 1 : undefined;
-};
 
 type DotState = 'empty' | 'present' | 'pass';
 
@@ -33,7 +30,7 @@ const getTextColor = (index: number, now: number, theme: Theme, isFinished: bool
   ({ empty: theme.secondary, present: theme.green, pass: theme.accent })[getStatus(index, now, isFinished)];
 
 /** How far a deposit or a withdrawal has come. */
-export const DWStep = ({ record }: { record: StepProps }) => {
+export const DWStep = ({ record }: { record: StepRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -43,13 +40,13 @@ export const DWStep = ({ record }: { record: StepProps }) => {
   const isFinished = record.status === 'complete';
   return (
     <View style={style.steps}>
-      {names.map((name, index) => {
+      {names.map(([name, nameNow], index) => {
         const state = getStatus(index, now, isFinished);
         return (
           <View key={name} style={style.step}>
             <View style={[style.bar, style[state]]} />
             <Text style={[style.name, { color: getTextColor(index, now, theme, isFinished) }]}>
-              {st(name)}
+              {st(state === 'pass' ? nameNow : name)}
             </Text>
           </View>
         );

@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { withoutSent } from '@/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
@@ -33,7 +34,12 @@ import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
 import { useSwapSymbolLimit } from '@/wallet/swap/useSwapSymbolLimit';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { conversionInWork, convertCoin, type SwapFormProps } from '@/wallet/swap/conversion';
+import {
+  conversionInWork,
+  conversionWishOf,
+  convertCoin,
+  type SwapFormProps,
+} from '@/wallet/swap/conversion';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { swapRangeOf, swapRangeProblem } from '@/wallet/swap/swapLimits';
 
@@ -72,7 +78,10 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     : [symbol.amount, symbol.precisionCost ?? symbol.precision];
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
-  const needsMoney = !isBusy && available !== undefined && Number(available) === 0;
+  // What is on its way, or may have arrived, can have left the balance already.
+  const mayBeSent =
+    useUnanswered(conversionInWork, conversionWishOf({ base, quote, side, amount: amount ?? '' })) || isBusy;
+  const needsMoney = !mayBeSent && available !== undefined && Number(available) === 0;
   const turn = () => {
     setSide(isBuy ? 'sell' : 'buy');
     setText('');
@@ -83,8 +92,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     // This form serves for its own pair.
     exchange: (other) => (other.symbol.symbol === symbol.symbol ? turn() : showSwapSheet(other)),
   });
-  // What is on its way may have left the balance already.
-  const problem = isBusy
+  const problem = mayBeSent
     ? undefined
     : (ownAmountProblem(text, { available, coin: fromName }, st) ??
       (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));

@@ -10,8 +10,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { toast } from '@/component/toast/toast';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { withoutSent } from '@/change/withoutSent';
@@ -93,8 +95,9 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const isBusy = useBusy(transferInWork);
   const available = useMovable(from, coin);
   const amount = readAmount(text);
-  // What is on its way may have left the balance already.
-  const problem = isBusy ? undefined : ownAmountProblem(text, { available, coin }, st);
+  const isUnanswered = useUnanswered(transferInWork, { from, to, coin, amount });
+  // What is on its way, or may have arrived, can have left the balance already.
+  const problem = isBusy || isUnanswered ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const move = () => {
     if (amount === undefined) return;
@@ -131,17 +134,19 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         )}
         <Account label={st('transfer_to')} account={to} />
       </View>
-      <AmountField
-        label={st('withdraw_amount')}
-        value={text}
-        onChange={setText}
-        coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
-        most={available}
-        problem={problem}
-        hint={st('transfer_available', {
-          amount: available === undefined ? '--' : hide(num(available, { coin })),
-        })}
-      />
+      <TextsAreFor value={coin}>
+        <AmountField
+          label={st('withdraw_amount')}
+          value={text}
+          onChange={setText}
+          coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
+          most={available}
+          problem={problem}
+          hint={st('transfer_available', {
+            amount: available === undefined ? '--' : hide(num(available, { coin })),
+          })}
+        />
+      </TextsAreFor>
       <VButton
         type={VButtonType.primary}
         text={

@@ -17,12 +17,14 @@ interface Props {
   /** What should give one pause. */
   warning?: ReactNode;
   note: string;
+  /** What the button does, in words. */
+  go: string;
   onOk: () => void;
   onCancel: () => void;
 }
 
 /** What is about to leave, for a last look. */
-export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, note, ...ways }: Props) => {
+export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, note, go, ...ways }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -40,7 +42,8 @@ export const ConfirmFrame = ({ title, receiver, coin, amount, facts, warning, no
       }
       cancelButton={st('button_cancel')}
       onCancel={ways.onCancel}
-      confirmButton={st('button_confirm')}
+      confirmButton={go}
+      confirmButtonStyle={style.go}
       onConfirm={ways.onOk}
     />
   );
@@ -57,4 +60,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary },
+  // Its words are longer than those beside it.
+  go: { flex: 2 },
 }));

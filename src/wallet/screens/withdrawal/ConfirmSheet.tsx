@@ -47,6 +47,7 @@ export const ConfirmSheet = (props: Props) => {
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
       note={st('withdraw_confirm_text')}
+      go={st('withdraw_submit', { amount: num(withdrawAmount), coin: name })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { RoundImageView } from '@/component/picture/RoundImageView';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -15,6 +16,7 @@ interface Props {
 /** Which user gets the coins, before they do. */
 export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props) => {
   const st = useStr();
+  const num = useNum();
   const style = useStyle(styles);
   return (
     <ConfirmFrame
@@ -33,6 +35,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
       amount={coin.amount}
       facts={[]}
       note={st('withdraw_internal_text')}
+      go={st('withdraw_submit_internal', { amount: num(coin.amount), coin: coin.name })}
       onOk={onOk}
       onCancel={onCancel}
     />

@@ -1,24 +1,25 @@
-import IdCard from 'lucide-react-native/icons/id-card';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { type ReactNode, useEffect, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { type ComponentProps, type ReactNode, useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
-import { RoundPicture } from '@/account/views/RoundPicture';
 import { isIdentified } from '@/account/views/securityItems';
+import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
+import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { RadioButton } from '@/component/choice/RadioGroup';
 import { LinkButton } from '@/component/form/LinkButton';
+import { FormPage } from '@/component/page/FormPage';
+import { PageFoot } from '@/component/page/PageFoot';
 import { appSheet } from '@/component/sheet/appSheet';
+import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { PageToCome } from '@/component/loading/PageToCome';
@@ -38,10 +39,35 @@ const GuideLink = () => {
   return <LinkButton text={st('withdraw_secure_guide')} onPress={() => navigate('SecurityActivation')} />;
 };
 
+interface NoticeProps extends ComponentProps<typeof VerifyGuideInfo> {
+  /** What the button does. */
+  go: string;
+  onGo: () => void;
+  children?: ReactNode;
+}
+
+/** What is in the way, and the way on. */
+const Notice = ({ go, onGo, children, ...info }: NoticeProps) => {
+  const style = useStyle(styles);
+  return (
+    <FormPage
+      contentContainerStyle={style.notice}
+      foot={
+        <PageFoot>
+          <VButton type={VButtonType.primary} text={go} onPress={onGo} block />
+        </PageFoot>
+      }
+    >
+      <VerifyGuideInfo {...info} />
+      {children}
+      <GuideLink />
+    </FormPage>
+  );
+};
+
 /** The exchange doesn't know the user well enough. */
 const IdentityNotice = () => {
   const st = useStr();
-  const style = useStyle(styles);
   const locale = useLocale();
   const { userId = '' } = useAccountInfo();
   const kycData = useKycData();
@@ -51,15 +77,12 @@ const IdentityNotice = () => {
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
   return (
-    <View style={style.notice}>
-      <RoundPicture icon={IdCard} size={112} />
-      <Text role="heading" style={style.title}>
-        {st('complete_kyc_please')}
-      </Text>
-      <Text style={style.text}>{st('kyc_limit_warn1_withdraw')}</Text>
-      <VButton type={VButtonType.primary} text={st('account_kyc_go_certify')} onPress={certify} block />
-      <GuideLink />
-    </View>
+    <Notice
+      title={st('complete_kyc_please')}
+      desc={st('kyc_limit_warn1_withdraw')}
+      go={st('account_kyc_go_certify')}
+      onGo={certify}
+    />
   );
 };
 
@@ -121,27 +144,24 @@ const SecurityNotice = () => {
       });
   };
   return (
-    <View style={style.notice}>
-      <RoundPicture icon={ShieldCheck} size={112} />
-      <Text role="heading" style={style.title}>
-        {st('withdraw_secure_title')}
-      </Text>
-      <Text style={style.text}>{st('withdraw_secure_text')}</Text>
+    <Notice
+      source={ShieldCheck}
+      title={st('withdraw_secure_title')}
+      desc={st('withdraw_secure_text')}
+      go={st('withdraw_secure_next')}
+      onGo={bind}
+    >
       <View role="radiogroup" aria-label={st('withdraw_secure_title')} style={style.choices}>
         {missing.map((key) => (
-          <RadioButton
+          <CheckItemView
             key={key}
-            value={key}
-            label={st(itemNames[key])}
-            selected={chosen}
-            onSelected={() => setPicked(key)}
-            labelStyle={style.choice}
+            data={{ id: key, title: st(itemNames[key]) }}
+            checked={chosen === key}
+            onPress={() => setPicked(key)}
           />
         ))}
       </View>
-      <VButton type={VButtonType.primary} text={st('withdraw_secure_next')} onPress={bind} block />
-      <GuideLink />
-    </View>
+    </Notice>
   );
 };
 
@@ -201,17 +221,14 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
 };
 
 const styles = createStyles((t) => ({
-  notice: { alignItems: 'center', gap: 8, paddingHorizontal: 24, paddingTop: 32 },
-  title: {
-    marginTop: 16,
-    ...font.title,
-    fontWeight: '600',
-    color: t.accent,
-    textAlign: 'center',
+  notice: { flexGrow: 1, gap: 12, paddingHorizontal: 16, paddingBottom: 12 },
+  choices: {
+    gap: 4,
+    paddingHorizontal: 16,
+    paddingVertical: 8,
+    borderRadius: corner.card,
+    backgroundColor: t.bgInfo,
   },
-  text: { marginBottom: 16, ...font.body, color: t.secondary, textAlign: 'center' },
-  choices: { alignSelf: 'stretch', gap: 4, marginBottom: 16 },
-  choice: { ...font.large },
   stopped: { gap: 12, padding: 16 },
   risk: { marginHorizontal: 16, marginBottom: 12 },
 }));

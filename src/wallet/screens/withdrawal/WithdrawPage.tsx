@@ -1,5 +1,6 @@
+import { useNavigation } from '@react-navigation/native';
 import History from 'lucide-react-native/icons/history';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -9,7 +10,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { useBusy, useUnanswered } from '@/change/busy';
+import { useBusy } from '@/change/busy';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
@@ -66,8 +67,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   const { hide } = useAmountTexts();
   const style = useStyle(styles);
   const isBusy = useBusy(withdrawalInWork);
-  const isUnanswered = useUnanswered(withdrawalInWork);
-  const form = useWithdrawForm(coin, start, { isBusy, isUnanswered });
+  const form = useWithdrawForm(coin, start, { isBusy });
   const { isValid } = useWithdrawAddressValidCheck();
   const mustNameReceiver = useTravelRule(coin.coinName);
   const quotaText = useQuotaText();
@@ -218,6 +218,12 @@ const CoinWithdrawal = ({ rows, ...opened }: Opened & { rows: WalletCoin[] }) =>
     rows.some(({ currency }) => currency === first) ? first : openChainOf(rows, firstCoin),
   );
   const coin = rows.find(({ currency }) => currency === chosen);
+  const coinName = coin?.coinName;
+  const navigation = useNavigation();
+  // What is typed is meant for this coin on this chain: the page's address names both, also after a reload.
+  useEffect(() => {
+    if (coinName) navigation.setParams({ coin: coinName, currency: chosen } as object);
+  }, [navigation, coinName, chosen]);
   const chooseAnother = () => chooseCoin(rows, (next) => setChosen(openChainOf(rows, next)));
   if (!coin && rows.length)
     return (

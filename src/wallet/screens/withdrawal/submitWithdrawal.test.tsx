@@ -48,12 +48,15 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
+const press = async (name: string | RegExp) => fireEvent.click(await screen.findByLabelText(name));
+/** The last button says what it does. */
+const sends = /^(Withdraw|Transfer) \d+ XRP$/;
+const confirm = () => press(sends);
 
 test('what was confirmed is what the proofs are about, and what is sent', async () => {
   void submitWithdrawal(chosen);
   await screen.findByText('19.8 XRP');
-  await press('Confirm');
+  await confirm();
   await screen.findByText('Withdrawal submitted');
   const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(biz_params).toMatchObject({ code: 'XRP_XRP', amount: '20', address: 'rAbc', tag: '77' });
@@ -73,27 +76,23 @@ test.each([
   coins = [{ ...row, ...change }];
   void submitWithdrawal(chosen);
   await screen.findByText(told);
-  expect(screen.queryByLabelText('Confirm')).toBeNull();
+  expect(screen.queryByLabelText(sends)).toBeNull();
   expect(openTransaction).not.toHaveBeenCalled();
 });
 
-test('nothing is sent when the fee rises while the sheet is open', async () => {
+test.each([
+  ['rises', '5', /Something changed while you were looking/, 0],
+  // A record that tells nothing but what arrives would not be known again by another press.
+  ['falls', '0.1', /Something changed while you were looking/, 0],
+  ['is written in another way', '0.20', 'Withdrawal submitted', 1],
+])('a fee that %s while the sheet is open', async (_, fee, told, times) => {
   void submitWithdrawal(chosen);
   await screen.findByText('19.8 XRP');
-  coins = [{ ...row, fee: '5' }];
+  coins = [{ ...row, fee }];
   await act(() => vi.advanceTimersByTimeAsync(2000));
-  await press('Confirm');
-  await screen.findByText(/Something changed while you were looking/);
-  expect(openTransaction).not.toHaveBeenCalled();
-});
-
-test('a fee that falls while the sheet is open takes nothing from its user, and stops nothing', async () => {
-  void submitWithdrawal(chosen);
-  await screen.findByText('19.8 XRP');
-  coins = [{ ...row, fee: '0.1' }];
-  await act(() => vi.advanceTimersByTimeAsync(2000));
-  await press('Confirm');
-  expect(await screen.findByText('Withdrawal submitted')).toBeTruthy();
+  await confirm();
+  await screen.findByText(told);
+  expect(openTransaction).toHaveBeenCalledTimes(times);
 });
 
 test('one that was turned down while its answer was lost is not told as submitted', async () => {
@@ -102,7 +101,7 @@ test('one that was turned down while its answer was lost is not told as submitte
     return lost;
   });
   void submitWithdrawal({ ...chosen, amount: '25' });
-  await press('Confirm');
+  await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   await screen.findByText('Not sent');
@@ -111,7 +110,7 @@ test('one that was turned down while its answer was lost is not told as submitte
 
 test('another user is named by UID and address, and needs no memo', async () => {
   void submitWithdrawal({ ...chosen, memo: '', address: 'rFriend', receiver: friend });
-  await press('Confirm');
+  await confirm();
   await screen.findByText('Sent');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
@@ -133,7 +132,7 @@ test.each([
     return lost;
   });
   void submitWithdrawal({ ...chosen, amount });
-  await press('Confirm');
+  await confirm();
   await vi.waitFor(() => expect(send).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   await screen.findByText(told);
@@ -141,23 +140,31 @@ test.each([
 });
 
 test.each([
-  ['there is enough for another one', '24', '100'],
-  ['it has taken what is missing now', '26', '1'],
+  ['there is enough for another one', '24', '100', {}],
+  ['it has taken what is missing now', '26', '1', {}],
+  [
+    'its record tells what has arrived, after another fee',
+    '28',
+    '100',
+    { amount: '27.9', fee: { cost: '0.1' } },
+  ],
 ])(
   'the same withdrawal, entered again after an unknown end, is looked for before anything is sent: %s',
-  async (_, amount, available) => {
+  async (_, amount, available, record) => {
     const again = { ...chosen, amount };
     send.mockReturnValue(lost);
     void submitWithdrawal(again);
-    await press('Confirm');
+    await confirm();
     await vi.waitFor(() => expect(send).toHaveBeenCalled());
     await act(() => vi.advanceTimersByTimeAsync(12_000));
     await screen.findByText('It may have been sent');
     act(loseSheets);
     const { currency } = coin;
-    history = [{ id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77' }];
+    history = [
+      { id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77', ...record },
+    ];
     void submitWithdrawal(again, { available });
-    if (available === '100') await press('Confirm');
+    if (available === '100') await confirm();
     await screen.findByText('Withdrawal submitted');
     screen.getByText(/Nothing new was sent/);
     expect(send).toHaveBeenCalledTimes(1);
@@ -173,7 +180,7 @@ test('more than there is was never sent', async () => {
 test('an answer that is lost before the proofs means that nothing was sent', async () => {
   openTransaction.mockReturnValue(lost);
   void submitWithdrawal({ ...chosen, amount: '23' });
-  await press('Confirm');
+  await confirm();
   await screen.findByText('Not sent');
   expect(send).not.toHaveBeenCalled();
 });

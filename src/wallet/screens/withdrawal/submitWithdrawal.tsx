@@ -96,11 +96,14 @@ const refusalOf = ({ coin, amount, receiver }: Withdrawal) => {
   return checkQuantityValid(entered, $st) === undefined ? undefined : { code: -3005 };
 };
 
-/** Whether a withdrawal can still leave as it was confirmed, and no less of it arrives. */
+/**
+ * Whether a withdrawal can still leave as it was confirmed, and as much of it arrives. A lower fee stops it, too: where its answer
+ * is lost, its record may be known by nothing but what arrives.
+ */
 const stillHolds = async (seen: Withdrawal): Promise<boolean> => {
   const coin = await coinAsNow(seen.coin);
-  const hasRisen = !seen.receiver && Number(coin.fee) > Number(seen.coin.fee);
-  return !hasRisen && refusalOf({ ...seen, coin }) === undefined;
+  const isSameFee = seen.receiver !== undefined || Number(coin.fee) === Number(seen.coin.fee);
+  return isSameFee && refusalOf({ ...seen, coin }) === undefined;
 };
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
@@ -246,6 +249,15 @@ interface Means {
   mustNameReceiver?: boolean;
 }
 
+/** By what a second try is known as the same. The coin's fee and limits move by themselves. */
+export const wishOf = ({ coin, address, memo, amount, receiver }: Withdrawal) => ({
+  coin: coin.currency,
+  address,
+  memo,
+  amount,
+  receiver: receiver?.uid,
+});
+
 /** From the button to the outcome. All steps read the one record that was chosen at the tap. */
 export const submitWithdrawal = (
   chosen: Withdrawal,
@@ -255,8 +267,7 @@ export const submitWithdrawal = (
     thing: withdrawalInWork,
     what: 'withdraw',
     choice: chosen,
-    // The coin's fee and limits move by themselves.
-    sameBy: ({ coin, ...typed }) => ({ ...typed, coin: coin.currency }),
+    sameBy: wishOf,
     steps: async (choice, { ask, check, isRefused, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import type { WalletCoin } from '@/wallet/terms';
 import { useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
@@ -10,6 +11,7 @@ import { checkQuantityValid, mostOf, readAmount } from '@/wallet/withdrawal/amou
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { normalizeDepositAccount } from './InternalAccountBadge';
+import { wishOf, withdrawalInWork } from './submitWithdrawal';
 
 export interface Destination {
   address: string;
@@ -30,7 +32,7 @@ const receiverOf = (coin: WalletCoin, uid = '') => ({
 export const useWithdrawForm = (
   coin: WalletCoin,
   start: Partial<Destination>,
-  { isBusy, isUnanswered }: { isBusy: boolean; isUnanswered: boolean },
+  { isBusy }: { isBusy: boolean },
 ) => {
   const st = useStr();
   const blank: Destination = start.uid === undefined ? nowhere : { ...nowhere, uid: '' };
@@ -66,6 +68,9 @@ export const useWithdrawForm = (
     if (isValid(address, coin)) return isTrusted ? undefined : st('wallet_refused_trusted');
     return st('withdraw_address_wrong', { coin: coin.display_name, network: coin.protocolDisplay });
   };
+  const sum = readAmount(amount);
+  const filled = { coin, amount: sum ?? '', receiver, address, memo };
+  const isUnanswered = useUnanswered(withdrawalInWork, wishOf(filled));
   const problems = {
     /** Coins may only go to addresses that the user trusts, and this isn't one of them yet. */
     isUntrusted: !isInternal && address !== '' && !isTrusted,
@@ -82,7 +87,6 @@ export const useWithdrawForm = (
           st,
         ),
   };
-  const sum = readAmount(amount);
   const fee = feeOf(coin, isInternal);
   const isReady =
     coin.withdraw_enabled &&
@@ -93,16 +97,7 @@ export const useWithdrawForm = (
     problems.memo === undefined &&
     problems.amount === undefined &&
     (isInternal ? receiver !== undefined : address !== '' && !isWaiting);
-  const chosen: Withdrawal | undefined =
-    isReady && sum !== undefined
-      ? {
-          coin,
-          amount: sum,
-          receiver,
-          address,
-          memo,
-        }
-      : undefined;
+  const chosen: Withdrawal | undefined = isReady && sum !== undefined ? filled : undefined;
 
   return {
     to,

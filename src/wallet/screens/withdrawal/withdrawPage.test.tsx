@@ -7,7 +7,9 @@ import { OtpState } from '@/account/client/OtpState';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { noteEnd, setBusy } from '@/change/busy';
+import { setBusy } from '@/change/busy';
+import { loseAnswer } from '@/change/lostForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { recordsOf } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
@@ -17,7 +19,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { chainCoins as sandboxCoins } from '../../../../sandbox/wallet/chainCoins';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { withdrawalInWork } from './submitWithdrawal';
+import { wishOf, withdrawalInWork } from './submitWithdrawal';
 import WithdrawPage from './WithdrawPage';
 
 let sandbox: Sandbox;
@@ -55,6 +57,17 @@ test('a chain that closes is not replaced by another one with the same addresses
   await queries.refresh(chainCoins.key);
   await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
+});
+
+test('the page says which coin it is for, also after another one was chosen: a reload opens the same', async () => {
+  signIn();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw');
+  const paramsNow = () => navigationContainerRef.getCurrentRoute()?.params;
+  await waitFor(() => expect(paramsNow()).toMatchObject({ coin: 'USDT' }));
+  await user.click(await screen.findByRole('button', { name: /^USDT/ }));
+  await user.click(await screen.findByRole('button', { name: /^BTC/ }));
+  await waitFor(() => expect(paramsNow()).toMatchObject({ coin: 'BTC', currency: chainsOf('BTC')[0]?.code }));
+  act(loseSheets);
 });
 
 test('work on the wallet is announced behind all fields: it can come while one is typed into', async () => {
@@ -146,9 +159,15 @@ test('nothing is said against an amount while it is on its way: it may have left
   expect(screen.queryByRole('alert')).toBeNull();
   act(() => setBusy(withdrawalInWork, false));
   expect(screen.getByRole('alert')).toBeTruthy();
-  act(() => noteEnd(withdrawalInWork, { end: 'unknown' }));
-  expect(screen.queryByRole('alert')).toBeNull();
-  act(() => noteEnd(withdrawalInWork, { end: 'accepted' }));
+  const coin = queries.read(chainCoins)?.find((row) => row.coinName === 'USDT' && row.withdraw_enabled);
+  if (!coin) throw new Error('The coin is not known');
+  const lost = { coin, address: '', memo: '', amount: '99999999' };
+  const settle = await loseAnswer(withdrawalInWork, wishOf(lost));
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+  // Another amount is another wish.
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '9');
+  await screen.findByRole('alert');
+  await settle();
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {

@@ -1,49 +1,24 @@
-import type { LucideIcon } from 'lucide-react-native';
 import Headphones from 'lucide-react-native/icons/headphones';
-import IdCard from 'lucide-react-native/icons/id-card';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import type { ComponentProps } from 'react';
-import { Text, View } from 'react-native';
 import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { NavigationRight } from '@/component/header/NavigationParts';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/constants';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { centredText, centredTitle } from '@/account/views/centredTexts';
-import { RoundPicture } from '@/account/views/RoundPicture';
 import { isIdentified, isSecured, setClickActive } from '@/account/views/securityItems';
+import { VerifyGuideInfo } from '@/account/views/VerifyGuideInfo';
 import { canApplyForLevelOne, KycState, kycStateOf } from '@/account/kyc/kycState';
 import { KycWaiting } from '@/account/screens/identity/level/KycWaiting';
 import { useKycPageData } from '@/account/screens/identity/level/useKycPageData';
 import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { AccountSecurityBind } from './AccountSecurityBind';
 import { VerifyStep } from './VerifyStep';
-
-interface Props {
-  title: string;
-  desc: string;
-  /** The picture; that of a missing identity check when left out. */
-  source?: LucideIcon;
-}
-
-/** What a step of the guide is about, in the middle of the free space. */
-export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.block}>
-      <RoundPicture icon={source} size={112} />
-      <Text role="heading" style={style.title}>
-        {title}
-      </Text>
-      <Text style={style.text}>{desc}</Text>
-    </View>
-  );
-};
 
 /** The sister edition helps by e-mail. */
 const openSupport = () => {
@@ -147,9 +122,3 @@ export default function SecurityActivation() {
     </AccountFormPage>
   );
 }
-
-const styles = createStyles((t) => ({
-  block: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 16 },
-  title: centredTitle(t),
-  text: centredText(t),
-}));

@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormPage } from '@/component/page/FormPage';
-import { useAppStyle } from '@/component/form/useAppStyle';
+import { useAppStyle } from './useAppStyle';
 
 interface Props {
   title: string;

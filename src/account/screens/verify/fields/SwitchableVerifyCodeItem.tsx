@@ -17,6 +17,7 @@ import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import type { SendingsStore } from './sendings';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
+import { useSentTitle } from './useSentTitle';
 
 /** The kinds between which the field switches. */
 export type SwitchableType = 'sms_code' | 'email_code' | 'verify_otp';
@@ -79,7 +80,7 @@ const SentCode = ({ type, store, action, tokenData, verifyTypes, phone, email, .
   return (
     <ManualVerifyCodeItem
       {...input}
-      title={st('verify_code_sent_to', { account: isSms ? phone : email })}
+      title={useSentTitle(store, isSms ? phone : email)}
       label={isSms ? st('verify_code_sms') : st('verify_code_email')}
       sendings={store}
       onSend={send}

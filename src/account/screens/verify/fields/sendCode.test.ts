@@ -78,3 +78,18 @@ test('whoever comes back within a minute can use the code that was sent before',
   expect(second.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_060_000 });
   expect(second.sendings.value.failure).toBeUndefined();
 });
+
+test('the last code counts after a reload, also when another one was entered, and the next is due a minute after it', () => {
+  StorageUtils.setObject('KEY_SENT_CODES', {
+    [md5Encrypt('email login eve@example.com')]: {
+      ids: { email_code: 'e' },
+      time: Date.now() - 20_000,
+      isUsed: true,
+    },
+  });
+  const sending = { ...listen(), purpose: 'login eve@example.com' };
+  sending.request.mockReturnValue(throwError(() => ({ code: -4 })));
+  sendCode(sending, ['email']);
+  expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
+  expect(sending.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
+});

@@ -82,7 +82,13 @@ export const sendCode = (sending: Sending, types: VerifyCodeType[]) => {
       const known = name ? lastSentCode(name) : undefined;
       if (code === tooQuick && isFirst && known) {
         tellIds(known.ids);
-        sendings.next({ ...before, state: State.DONE, nextAt: Date.now() + pause });
+        const free = known.time + pause;
+        // Where that has passed, the servers wait for longer than the app knows.
+        sendings.next({
+          ...before,
+          state: State.DONE,
+          nextAt: free > Date.now() ? free : Date.now() + pause,
+        });
         return;
       }
       const sharedText = sharedTexts[code];

@@ -25,6 +25,10 @@ export const createSendings = (): SendingsStore =>
     nextAt: 0,
   });
 
+/** Whether the user has been sent none yet, because the servers refuse to. */
+export const isUnsent = ({ state, counts }: Sendings) =>
+  state === State.FAILED && !Object.values(counts).some(Boolean);
+
 export const useSendings = (store: SendingsStore): Sendings =>
   useSyncExternalStore(
     (listener) => {

@@ -37,12 +37,16 @@ export const keepSentCode = (purpose: string, ids: CodeIds, action?: VerifyCodeA
   StorageUtils.setObject(key, { ...Object.fromEntries(readKept()), [md5Encrypt(purpose)]: code });
 };
 
-export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(purpose);
+const keptCode = (purpose: string): SentCode | undefined =>
+  Object.fromEntries(readKept())[md5Encrypt(purpose)];
+
+/** What was sent last, be it before the app or its page was loaded anew. */
+export const lastSentCode = (purpose: string): SentCode | undefined => sent.get(purpose) ?? keptCode(purpose);
 
 /** The code that the user has got already, and not entered, when the app or its page is loaded anew. */
 export const unusedCode = (purpose: string): SentCode | undefined => {
   if (sent.has(purpose)) return undefined;
-  const code = Object.fromEntries(readKept())[md5Encrypt(purpose)];
+  const code = keptCode(purpose);
   if (!code || code.isUsed) return undefined;
   sent.set(purpose, code);
   return code;

@@ -24,9 +24,11 @@ export const useCodeIds = (
       const isOnItsWay = stores.some(({ value }) => value.state === State.ING);
       const hasIds = VerifyCodeCheck.hasCodeIds(answer);
       if (!isOnItsWay || hasIds) {
-        // An earlier code belongs to what was given up, and the next one can't be asked for yet: its field says so.
-        const isPutOff = stores.some(({ value }) => value.sendPutOff && value.failure);
-        return hasIds || (!isPutOff && VerifyCodeCheck.codeIdExistCheck(answer, st, tell));
+        return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
+          const { sendPutOff } = sendings[field === 'sms_code' ? 'phone' : 'email'].value;
+          // An earlier code belongs to what was given up, and the next one can't be asked for yet: it comes by itself.
+          tell(field, sendPutOff ? st('verify_code_put_off') : text);
+        });
       }
       setAwaited(true);
       waiting.current?.unsubscribe();

@@ -6,13 +6,20 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
 import { now } from '@/network/clock/now';
+import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import type { NextPurchase } from '@/bot/card/BotFace';
 import { progressAt } from './nextPurchase';
 
 const second = 1000;
 
+interface Props {
+  next: NextPurchase;
+  /** Its own page follows the balance. Lists would warn by an old one. */
+  isAlone?: boolean;
+}
+
 /** When a bot that goes by the clock does something next. Only this is drawn anew each second. */
-export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
+export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
@@ -20,10 +27,15 @@ export const OrderCardProgressItem = ({ next }: { next: NextPurchase }) => {
   useInterval(() => setTime(now()), isActive ? second : undefined, { immediate: true });
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
+  const { needs } = next;
+  const isFollowed = isAlone && needs !== undefined;
+  const balance = useCoinBalance(needs?.coin, isFollowed);
+  const isShort = isFollowed && balance !== undefined && balance.available < needs.amount;
   return (
     <View style={style.item}>
       <Text style={style.head}>{title}</Text>
       <Text style={style.text}>{next.say(left)}</Text>
+      {isShort && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
       <View
         role="progressbar"
         aria-label={title}
@@ -42,6 +54,7 @@ const styles = createStyles((t) => ({
   item: { gap: 4 },
   head: { ...font.label, color: t.secondary },
   text: { ...font.body, color: t.accent, fontVariant: ['tabular-nums'] },
+  warning: { ...font.label, color: t.colorWarning },
   bar: { height: 4, borderRadius: 2, overflow: 'hidden', backgroundColor: t.fill },
   done: { height: 4, borderRadius: 2, backgroundColor: t.primary },
 }));

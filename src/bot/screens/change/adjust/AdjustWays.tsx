@@ -24,6 +24,9 @@ import { keptGainOf } from '@/bot/profit/futuresGridProfit';
 import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { Options } from '@/component/choice/Options';
+import type { TypedRange } from '@/bot/screens/pieces/RangeFields';
+import { rangeText } from '@/bot/screens/pieces/rangeText';
+import { RealPrices } from '@/bot/screens/pieces/RealPrices';
 import { useLiquidationRows } from '@/bot/screens/pieces/useLiquidationRows';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 
@@ -31,6 +34,8 @@ interface Props {
   order: ExchangeOrder;
   grid: FuturesGridOrder;
   shown: ExchangeSymbol;
+  /** As the user has typed it, and as the pair is traded. */
+  typed: TypedRange;
   range: Range;
   options: readonly AdjustOption[];
   onBack: () => void;
@@ -38,7 +43,7 @@ interface Props {
 }
 
 /** The ways in which a grid can get its new range, what each would mean, and the last word. */
-export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone }: Props) => {
+export const AdjustWays = ({ order, grid, shown, typed, range, options, onBack, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(botInWork(order));
@@ -100,6 +105,8 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
         )}
         <ParamsList
           data={[
+            { title: st('running_range_new'), value: rangeText(num, shown, typed.bottom, typed.top) },
+            { title: st('running_range_row'), value: num(typed.row) },
             ...(added.greaterThan(0)
               ? [{ title: st('running_adjust_added'), value: num(added, { ...money, rounding: 'up' }) }]
               : []),
@@ -111,6 +118,7 @@ export const AdjustWays = ({ order, grid, shown, range, options, onBack, onDone 
             ...liquidation,
           ]}
         />
+        <RealPrices mode={grid.mode} prices={[range.top, range.bottom]} shown={shown} />
         <Notes
           notes={[
             info?.check_result === false && {

@@ -5,7 +5,8 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { LeaderRange } from '@/bot/card/BotFace';
-import { adjustSpotGrid, rangeProblem } from '@/bot/change/adjust/adjustSpotGrid';
+import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
+import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/questions';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
@@ -48,7 +49,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   const coin = symbol.quoteDisplay;
   const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
   const most = queryGridV3MaxCount(level, 'grid', useTradeConfig(), order.orderType);
-  const problem = rangeProblem(formAt(currentPrice ?? '0'), grid, most);
+  const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, most);
   const isTouched = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () =>
     adjustSpotGrid(

@@ -64,4 +64,6 @@ test('a range that is typed while the ways to another one are worked out is not 
     expect.objectContaining({ bottom: '45000' }),
   );
   expect(await screen.findByRole('button', { name: 'Back' })).toBeTruthy();
+  // The last word is said to what the grid will have.
+  expect(screen.getByText('45,000.00 – 90,000.00 USDT')).toBeTruthy();
 });

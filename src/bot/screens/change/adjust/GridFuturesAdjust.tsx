@@ -9,7 +9,7 @@ import {
   hasWays,
   type Range,
 } from '@/bot/change/adjust/rangeOptions';
-import { priceRangeErrorText } from '@/bot/change/adjust/rangeProblem';
+import { priceRangeErrorText } from '@/bot/change/adjust/futuresRangeProblem';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
@@ -116,7 +116,10 @@ const GridFuturesAdjust = ({ order, grid, symbol, shown, wanted, onDone }: Props
   if (ways?.typed === typed) {
     const { range, options } = ways;
     return (
-      <AdjustWays {...{ order, grid, shown, range, options, onDone }} onBack={() => setWays(undefined)} />
+      <AdjustWays
+        {...{ order, grid, shown, typed, range, options, onDone }}
+        onBack={() => setWays(undefined)}
+      />
     );
   }
   const now = shownRange(grid);

@@ -42,6 +42,9 @@ const useResult = ({ bot: tapped, rows }: Closed) => {
   return { hasEnded: total !== undefined, rows: total ? [total] : rows };
 };
 
+/** Letters: a basket gives back many coins, which are a list more than a figure. */
+const oneSum = 50;
+
 const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
   const { returned, side, onShare, onClose } = closed;
   const st = useStr();
@@ -76,7 +79,7 @@ const ClosedSheet = (closed: Closed & { onClose: () => void }) => {
       <Spaced>
         {returned !== undefined && (
           <View>
-            <Text style={style.returned}>{returned}</Text>
+            <Text style={[style.returned, returned.length > oneSum && style.many]}>{returned}</Text>
             <Text style={style.note}>{st('bot_close_returned')}</Text>
           </View>
         )}
@@ -106,5 +109,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  many: font.large,
   note: { ...font.label, color: t.secondary },
 }));

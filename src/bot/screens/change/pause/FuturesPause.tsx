@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/life';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
@@ -77,7 +77,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
   const [waiting]: readonly Data[] = grid.invest_in_triggers;
 
   const tell = tellEnd(
-    $st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
+    st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
     pauseGrid(order, { ...prices, ...keeps }, (end) => {

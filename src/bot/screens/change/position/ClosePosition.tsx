@@ -31,7 +31,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const { base, average } = position;
   const held = money('', Math.abs(position.amount), base);
   const amount = `${held.value} ${held.unit}`;
-  const brings = gainOfPosition(position, $st('bot_card_floating'));
+  const brings = gainOfPosition(position, st('bot_card_floating'));
   const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
   return (
     <ChangeSheet
@@ -43,7 +43,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
     >
       <ParamsList
         data={[
-          { title: $st('order_average_cost'), value: price('', average, position).value },
+          { title: st('order_average_cost'), value: price('', average, position).value },
           currentPriceRow(position, symbol),
           {
             title: brings.title,

@@ -64,6 +64,8 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
     thing: botInWork(bot),
     what: 'append',
     choice: typed,
+    // There is room for one: its range may be suggested anew meanwhile.
+    sameBy: () => side,
     steps: async (leg, tools) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const seen = latestPrice(bot);

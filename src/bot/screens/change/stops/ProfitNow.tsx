@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { gain } from '@/bot/card/figureTexts';
@@ -14,6 +15,7 @@ interface Props {
 
 /** What a bot has gained or lost up to now. It follows the price; nothing else of a sheet is drawn anew for it. */
 export const ProfitNow = ({ id, of = 'all' }: Props) => {
+  useLocale();
   const style = useStyle(styles);
   const bot = useValuedBot(id);
   if (!bot) return null;

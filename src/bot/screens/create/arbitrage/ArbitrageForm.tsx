@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import { botData } from '@/bot/card/life';
+import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { invalidForm } from '@/bot/invalidForm';
 import { isPositive } from '@/bot/isPositive';
@@ -54,7 +55,7 @@ const draftOf = ({ seed }: BotFormProps): Draft => {
     invest: '',
     leverage: Number(textOf(data.leverage) ?? 2),
     loss: limit.lessThan(0) ? limit.times(-100).toFixed() : '',
-    isSelling: data.auto_settlement === true,
+    isSelling: seed !== undefined && isAutoSettled(seed.order),
   };
 };
 

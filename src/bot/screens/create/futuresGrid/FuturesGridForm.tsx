@@ -35,7 +35,7 @@ import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
 import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
-import { useShape } from './useShape';
+import { useShape, wishOf } from './useShape';
 
 const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
@@ -138,6 +138,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         shown,
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
+        wish: wishOf(draft),
         copied:
           isOwn || isCopiedMoon
             ? undefined

@@ -37,6 +37,7 @@ export const ShapeFields = (props: Props) => {
     options,
     option,
     isLoading,
+    hasFailed,
     refetch,
     problem,
     isPreset = false,
@@ -81,7 +82,7 @@ export const ShapeFields = (props: Props) => {
         </>
       ) : (
         <Suggestions
-          {...{ options, isLoading }}
+          {...{ options, isLoading, hasFailed }}
           chosen={option}
           hasLeverage={!isPreset && !isHedging(draft)}
           isOnlyWay={isPreset}

@@ -33,6 +33,7 @@ interface Props {
   options: readonly ShownAIOption[];
   chosen?: ShownAIOption;
   isLoading: boolean;
+  hasFailed: boolean;
   /** It is suggested too, and not the user's own. */
   hasLeverage: boolean;
   /** The grid can't have a range of the user's own. */
@@ -43,7 +44,7 @@ interface Props {
 
 /** Futures grids that the exchange suggests, from the calmest to the boldest. */
 export const Suggestions = (props: Props) => {
-  const { options, chosen, isLoading, hasLeverage, isOnlyWay = false, onChoose, onRetry } = props;
+  const { options, chosen, hasLeverage, isOnlyWay = false, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
   const isFull = isFullHedge(chosen);
@@ -78,7 +79,7 @@ export const Suggestions = (props: Props) => {
   return (
     <>
       <Proposals
-        {...{ chosen, nameOf, rows, isLoading, onRetry }}
+        {...{ chosen, nameOf, rows, ...state }}
         proposals={options}
         none={st(isOnlyWay ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
         onChoose={(option) => onChoose(keyOfOption(option))}

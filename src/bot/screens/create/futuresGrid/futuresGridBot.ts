@@ -57,6 +57,8 @@ interface Start {
   terms: { fee?: Numeric; least: string; most: string } & Risk;
   /** Whose settings these are, unless they are the user's own. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** What of it its user has chosen: suggestions are made anew now and then, and copied grids go along with the price. */
+  wish?: object;
 }
 
 interface Now extends Risk {
@@ -72,9 +74,10 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** A futures grid on its way: how it is checked, asked for and shown once more. */
 export const futuresGridBot = (
   grid: ChosenFuturesGrid,
-  { kind, symbol, shown, available: owned, terms, copied }: Start,
+  { kind, symbol, shown, available: owned, terms, copied, wish }: Start,
 ): NewBot<ChosenFuturesGrid, Now> => ({
   typed: grid,
+  wish,
   now: () => ({
     price: latestPrice(symbol),
     available: owned,

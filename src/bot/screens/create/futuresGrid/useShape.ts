@@ -14,6 +14,10 @@ export interface ShapeDraft extends GridShape {
   suggestion?: string;
 }
 
+/** What is typed and chosen, without what stands there because it is suggested: that is made anew now and then. */
+export const wishOf = <Draft extends ShapeDraft>(draft: Draft): Partial<Draft> =>
+  draft.isOwn ? draft : { ...draft, range: undefined, gridType: undefined };
+
 interface About {
   /** What the server calls the kind. */
   type: string;
@@ -40,7 +44,7 @@ const none = { range: { bottom: '', top: '', row: '' } };
 export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: About) => {
   const { symbol } = about;
   const { tab, range, gridType, leverage, isOwn, suggestion } = draft;
-  const { options: suggestions, isLoading, refetch } = useSuggestions({ ...about, tab, leverage });
+  const { options: suggestions, isLoading, hasFailed, refetch } = useSuggestions({ ...about, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
   const option = isOwn ? undefined : suggested(options, suggestion);
   // As the pair is traded, like its price.
@@ -55,6 +59,7 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...about }: About) 
     options,
     option,
     isLoading,
+    hasFailed,
     refetch,
     /** There is nothing yet that could be sent. */
     isWaiting: !isOwn && !option,

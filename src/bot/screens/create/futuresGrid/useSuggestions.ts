@@ -59,7 +59,12 @@ export const useSuggestions = ({ type, symbol, tab, leverage, cateType, hasMoon,
       ),
     enabled: isMoon,
   });
-  const { data = [], isLoading, refetch } = isMoon ? moon : usual;
+  const { data = [], isLoading, error, refetch } = isMoon ? moon : usual;
   // The calmest first.
-  return { options: data.toSorted((a, b) => a.leverage - b.leverage), isLoading, refetch };
+  return {
+    options: data.toSorted((a, b) => a.leverage - b.leverage),
+    isLoading,
+    hasFailed: error !== null,
+    refetch,
+  };
 };

@@ -54,7 +54,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const [draft, setDraft] = useState(fitting);
   const change = (part: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...part }));
 
-  const { info: proposals = [], loading, refetch } = useMTGFuturesAI(symbol, draft.trend);
+  const { info: proposals = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const proposal = chosenOf(proposals, draft.riskType);
   const bot = futuresMartingaleOf(draft, symbol, proposal);
   const precision = moneyDecimals(symbol);
@@ -93,6 +93,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     setPressed(true);
     return start({
       typed: bot,
+      wish: draft,
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? Number.NaN,
@@ -160,6 +161,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       {draft.isProposed ? (
         <MartingaleProposals
           {...{ proposals }}
+          hasFailed={error !== null}
           isLoading={loading}
           chosen={proposal}
           onChoose={(riskType) => change({ riskType, leverage: 0 })}

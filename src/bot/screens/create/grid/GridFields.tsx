@@ -133,11 +133,11 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const create = () => {
     setPressed(true);
     return start({
-      // Proposals are made anew now and then: the same tap must not become another grid.
-      typed: typed ? chosen : { ...chosen, top: '', bottom: '', count: '', period: draft.period },
+      typed: chosen,
+      // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another grid.
+      wish: typed && !given ? draft : { ...draft, range: undefined },
       now: () => ({
         ...owned,
-        ...(!typed && { top: chosen.top, bottom: chosen.bottom, count: chosen.count }),
         mostLines,
         fee: feeRate,
         currentPrice: latestPrice(symbol) ?? '',
@@ -215,6 +215,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         <GridProposals
           {...{ proposals, isLoading, profit }}
           chosen={proposal}
+          hasFailed={offer?.hasFailed ?? false}
           onChoose={(period) => change({ period })}
           onRetry={() => void offer?.refetch()}
         />

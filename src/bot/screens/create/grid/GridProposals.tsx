@@ -8,6 +8,7 @@ interface Props {
   proposals: readonly GridProposal[];
   chosen?: GridProposal;
   isLoading: boolean;
+  hasFailed: boolean;
   /** What each grid earns, worked out elsewhere. */
   profit?: string;
   onChoose: (period: string) => void;
@@ -15,7 +16,7 @@ interface Props {
 }
 
 /** Grids that the exchange proposes: what they do, and what that would have earned. */
-export const GridProposals = ({ proposals, chosen, isLoading, profit, onChoose, onRetry }: Props) => {
+export const GridProposals = ({ proposals, chosen, profit, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
   const share = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
@@ -35,7 +36,7 @@ export const GridProposals = ({ proposals, chosen, isLoading, profit, onChoose, 
   ];
   return (
     <Proposals
-      {...{ proposals, chosen, rows, isLoading, onRetry }}
+      {...{ proposals, chosen, rows, ...state }}
       nameOf={({ period }) => st('grid_create_period', { days: period })}
       none={st('grid_create_no_proposal')}
       onChoose={({ period }) => onChoose(period)}

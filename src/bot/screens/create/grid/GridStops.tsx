@@ -1,4 +1,5 @@
 import type { ComponentProps } from 'react';
+import { useLocale } from '@/base/texts/translate';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/pieces/StopField';
@@ -16,8 +17,9 @@ interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'clo
 }
 
 /** The prices at which a spot grid ends, with a gain or a loss. */
-export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) =>
-  stopSides.map((side) => (
+export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) => {
+  useLocale();
+  return stopSides.map((side) => (
     <StopField
       key={side}
       {...ways}
@@ -31,3 +33,4 @@ export const GridStops = ({ symbol, grid, value, onChange, ...ways }: Props) =>
       problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
     />
   ));
+};

@@ -70,7 +70,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const [draft, setDraft] = useState(() => draftOf(seed?.order));
   const change = (part: Partial<Draft>) => setDraft((last) => ({ ...last, ...part }));
   const { isOwn, percent, openingLimit, ...chosenSettings } = draft;
-  const { bottom: advised, isLoading, refetch } = useInfinityProposal(symbol);
+  const { bottom: advised, isLoading, hasFailed, refetch } = useInfinityProposal(symbol);
   const firstPrice = useFirstPrice(symbol);
 
   const proposed = proposedFor(symbol);
@@ -132,7 +132,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     });
   };
   return (
-    <FormFrame onPress={create} isWaiting={!isOwn && !advised}>
+    <FormFrame onPress={create} isWaiting={(!isOwn && !advised) || (draft.useAllCoins && !funds)}>
       <FormRange symbol={symbol} grids={[{ bottom: grid.bottom }]} days={30} isTyped={isOwn} />
       <SliderTopBar
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
@@ -164,7 +164,11 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
           <FieldProblem text={lossProblem} />
         </>
       ) : !advised && !isLoading ? (
-        <NoProposal text={st('grid_create_no_proposal')} onRetry={() => void refetch()} />
+        <NoProposal
+          text={st('grid_create_no_proposal')}
+          hasFailed={hasFailed}
+          onRetry={() => void refetch()}
+        />
       ) : (
         <ParamsList
           data={[

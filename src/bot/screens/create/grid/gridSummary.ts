@@ -2,7 +2,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { isOutside, sentNumber, type Summary } from '@/bot/create/summary';
+import { isOutside, sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { isProfitStop, profitStopText } from '@/bot/grid/profitStopText';
 import { openingOf } from '@/bot/grid/spotGrid';
@@ -25,14 +25,16 @@ export const gridRows = (
   { gridProParam: sent = {} }: OrderRequest,
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
-  const { baseDisplay, quoteDisplay, precision, amount } = symbol;
+  const { baseDisplay, quoteDisplay, amount } = symbol;
   const gridType = gridTypes[textOf(sent.grid_type) ?? ''];
-  const price = (value: unknown) => num(value, precision, quoteDisplay);
+  const price = (value: unknown) => sentPrice(value, symbol, quoteDisplay);
   const invested = [
     num(sent.base_total_investment, amount, baseDisplay),
     num(sent.quote_total_investment, 8, quoteDisplay),
   ].filter((part) => part !== undefined);
-  const range = [num(sent.bottom, precision), num(sent.top, precision)].filter((part) => part !== undefined);
+  const range = [sentPrice(sent.bottom, symbol), sentPrice(sent.top, symbol)].filter(
+    (part) => part !== undefined,
+  );
   const stop = (level: unknown, delay: unknown, closeModel: unknown, kind: unknown) => {
     const text =
       isProfitStop(kind) && Number(level)
@@ -160,8 +162,7 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
   const traded = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, traded);
-  const { precision, quoteDisplay } = form.symbol;
-  const last = num(loanGridLiquidationPrice(form), precision, quoteDisplay);
+  const last = sentPrice(loanGridLiquidationPrice(form), form.symbol, form.symbol.quoteDisplay);
   const noStop = noStopNote(request);
   return {
     ...summary,

@@ -8,7 +8,7 @@ import { isRecord } from '@/network/values';
 
 /** The lowest price that the exchange proposes for an infinity grid on a pair; nothing where it has none. */
 export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
-  const { data, isLoading, refetch } = useQuery({
+  const { data, isLoading, error, refetch } = useQuery({
     key: ['infinityProposal', base, quote],
     ask: () =>
       requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
@@ -17,5 +17,7 @@ export const useInfinityProposal = ({ base, quote }: Pick<ExchangeSymbol, 'base'
       ),
     freshFor: 60_000,
   });
-  return { bottom: data?.bottom, isLoading, refetch };
+  // That it has none comes as an error, too.
+  const isNone = isRecord(error) && error.message === 'no data';
+  return { bottom: data?.bottom, isLoading, hasFailed: error !== null && !isNone, refetch };
 };

@@ -15,7 +15,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
-import { type Hedge, hedgeRequest, investedIn, legsOf } from './hedgeRequest';
+import { type Hedge, hedgeRequest, investedIn, legsOf, legWishOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
 /** With what the stops of a hedge are compared. */
@@ -76,6 +76,10 @@ export const hedgeBot = (
   const { most, ...told } = terms;
   return {
     typed: hedge,
+    wish: {
+      ...hedge,
+      ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legWishOf(leg)])),
+    },
     now: () => ({ price: latestPrice(symbol), available: owned, ...told }),
     build: (chosen) => {
       const { price, available, fee } = chosen;

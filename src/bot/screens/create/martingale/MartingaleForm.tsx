@@ -66,7 +66,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const change = (part: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...part }));
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];
-  const { proposals, isLoading, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
+  const { proposals, isLoading, error, refetch } = useMartingaleAIInfo(pairs[0] ?? symbol);
   const proposal = chosenOf(proposals, draft.riskType);
   const { data: signals = [] } = useQuery({
     ...marketSignals(pairs.map(({ base, quote }) => `${base}_${quote}`)),
@@ -97,6 +97,7 @@ export default function MartingaleForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: bot,
+      wish: draft,
       pairs,
       now: () => ({
         available: funds?.quote ?? Number.NaN,
@@ -132,6 +133,7 @@ export default function MartingaleForm(props: BotFormProps) {
       {draft.way === 'proposed' && (
         <MartingaleProposals
           {...{ proposals, isLoading }}
+          hasFailed={error !== null}
           chosen={proposal}
           onChoose={(riskType) => change({ riskType })}
           onRetry={() => void refetch()}

@@ -8,6 +8,7 @@ interface Props {
   proposals: readonly MartingaleProposal[];
   chosen?: MartingaleProposal;
   isLoading: boolean;
+  hasFailed: boolean;
   onChoose: (riskType: string) => void;
   onRetry: () => void;
 }
@@ -25,7 +26,7 @@ export const chosenOf = (proposals: readonly MartingaleProposal[], wanted: strin
   proposals.find(({ riskType }) => riskType === wanted) ?? proposals[Math.floor(proposals.length / 2)];
 
 /** What the exchange proposes for a pair, from calm to bold. */
-export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, onRetry }: Props) => {
+export const MartingaleProposals = ({ proposals, chosen, onChoose, ...state }: Props) => {
   const st = useStr();
   const num = useNum();
   const percent = (text?: string) => text && num(Number(text) / 100, { style: 'percent', precision: 2 });
@@ -42,7 +43,7 @@ export const MartingaleProposals = ({ proposals, chosen, isLoading, onChoose, on
   ];
   return (
     <Proposals
-      {...{ chosen, rows, isLoading, onRetry }}
+      {...{ chosen, rows, ...state }}
       proposals={proposals.toSorted(
         (one, other) => calmFirst.indexOf(one.riskType) - calmFirst.indexOf(other.riskType),
       )}

@@ -1,7 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
-import { sentNumber, type Summary } from '@/bot/create/summary';
+import { sentNumber, sentPrice, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
@@ -45,11 +46,10 @@ export const martingaleSummary = (
   const coins = recordsOf(sent.coins ?? sent.portfolio);
   const leverage = textOf(sent.leverage);
   const [coin = {}] = coins;
-  const price = (value: unknown) =>
-    sentNumber(value, { precision: symbol.precision, coin: symbol.quoteDisplay });
+  const price = (value: unknown) => sentPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
-  const bound = (value: unknown) => sentNumber(value, { precision: symbol.precision });
+  const bound = (value: unknown) => sentPrice(value, symbol);
   const openLoss = lossText(sent.unrealized_stop_loss_percentage);
   const loss = lossText(sent.stop_loss_percentage ?? sent.loss_stop);
   const share = firstShare(coin);
@@ -70,7 +70,7 @@ export const martingaleSummary = (
       },
       {
         title: $st('word_coins'),
-        value: coins.length > 1 ? coins.map(({ base }) => String(base)).join(', ') : undefined,
+        value: coins.length > 1 ? coins.map(({ base }) => coinName(String(base))).join(', ') : undefined,
       },
       {
         title: $st('martingale_direction'),

@@ -100,6 +100,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     setPressed(true);
     return start({
       typed: { ...draft, signal },
+      wish: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
       build: ({ available, signal: followed, ...copy }) => {
         if (!followed) throw invalidForm(noSignal);

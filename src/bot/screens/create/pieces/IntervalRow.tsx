@@ -1,3 +1,4 @@
+import { useLocale } from '@/base/texts/translate';
 import { intervalsWith, intervalText } from '@/bot/orders/intervals';
 import { OptionRow } from './OptionRow';
 
@@ -10,14 +11,17 @@ interface Props {
 }
 
 /** The time between two trades. */
-export const IntervalRow = ({ title, intervals, value, onChange }: Props) => (
-  <OptionRow
-    title={title}
-    options={intervalsWith(intervals, value).map((interval) => ({
-      value: String(interval),
-      title: intervalText(interval),
-    }))}
-    value={value}
-    onChange={onChange}
-  />
-);
+export const IntervalRow = ({ title, intervals, value, onChange }: Props) => {
+  useLocale();
+  return (
+    <OptionRow
+      title={title}
+      options={intervalsWith(intervals, value).map((interval) => ({
+        value: String(interval),
+        title: intervalText(interval),
+      }))}
+      value={value}
+      onChange={onChange}
+    />
+  );
+};

@@ -1,8 +1,8 @@
-import type { ReactNode } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isPositive } from '@/bot/isPositive';
@@ -12,8 +12,12 @@ import { SharePicker } from '@/component/choice/SharePicker';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
+
+/** Whether the page still waits for the user's balance: forms that need it say so below their amount. */
+export const IsBalanceUnknown = createContext(false);
 
 interface Props {
   value: string;
@@ -75,6 +79,7 @@ export const InvestField = (props: Props) => {
           </Text>
         </View>
       )}
+      {use(IsBalanceUnknown) && <BalanceUnknown />}
       {owned !== undefined && !isPositive(owned) && (
         <VButton text={st('bot_create_deposit', { coin: unit.coin })} onPress={() => navigate('Deposit')} />
       )}
@@ -92,9 +97,10 @@ export const InvestField = (props: Props) => {
 export const CheckedInvestField = ({
   isPressed,
   ...field
-}: Omit<Props, 'problem'> & { isPressed: boolean }) => (
-  <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />
-);
+}: Omit<Props, 'problem'> & { isPressed: boolean }) => {
+  useLocale();
+  return <InvestField {...field} problem={investProblem(field.value, { ...field, isPressed })} />;
+};
 
 const styles = createStyles((t) => ({
   field: { gap: 8 },

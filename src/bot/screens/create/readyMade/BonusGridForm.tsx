@@ -36,7 +36,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const st = useStr();
   const { tabs } = variantOf(props);
   const [{ tab, suggestion }, choose] = useState<Chosen>({ tab: 'long' });
-  const { shape, option, options, isLoading, refetch, isWaiting } = useShape(
+  const { shape, option, options, isLoading, hasFailed, refetch, isWaiting } = useShape(
     { ...nothing, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
@@ -65,7 +65,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       />
       {explanation && <Text style={style.note}>{st(explanation)}</Text>}
       <Suggestions
-        {...{ options, isLoading }}
+        {...{ options, isLoading, hasFailed }}
         chosen={option}
         hasLeverage
         isOnlyWay

@@ -62,7 +62,15 @@ export const GivenGrid = (props: Props) => {
   const isTooSmall = bonusId !== undefined && isPositive(leastGiven) && Number(invest) < Number(leastGiven);
   const create = async () => {
     setPressed(true);
-    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied });
+    const isSuggested = copied.copyType === 'ai';
+    const wish = {
+      tab: shape.tab,
+      invest,
+      bonusId,
+      slippage: settings?.slippage,
+      copyFrom: isSuggested ? undefined : copied.copyFrom,
+    };
+    const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish });
     const offer: typeof bot.offer =
       collect && ((chosen) => collect().pipe(map((id) => id !== false && { ...chosen, bonusId: id })));
     await start({ ...bot, offer });

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Line, Path } from 'react-native-svg';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -43,6 +43,7 @@ interface CoinProps {
 
 /** What the price of a coin has done while the bot held it. */
 const Coin = ({ pair, share, since }: CoinProps) => {
+  useLocale();
   const before = useSymbolPrice(pair.base, pair.quote, since).value;
   const now = useShownTicker(pair)?.latest;
   return (

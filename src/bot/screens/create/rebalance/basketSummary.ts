@@ -1,5 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
@@ -48,6 +49,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
     return text === undefined ? undefined : percent(text);
   };
   const quote = String(sent.quote);
+  const coin = coinName(quote);
   // It travels with its sign, and is typed without.
   const loss = textOf(sent.stop_loss_percent);
   const rule = ruleOf({
@@ -66,17 +68,17 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
       {
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
-        value: $num(textOf(sent.investment) ?? '', { precision: 8, coin: quote }),
+        value: $num(textOf(sent.investment) ?? '', { precision: 8, coin }),
       },
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
         const price = textOf(condition);
         return {
-          title: pair?.baseDisplay ?? String(base),
+          title: coinName(String(base)),
           value: price
             ? $st('rebalance_share_from', {
                 share: percent(textOf(share) ?? 0),
-                price: $num(price, { precision: pair?.precision ?? 8, coin: quote }),
+                price: $num(price, { precision: pair?.precision ?? 8, coin }),
               })
             : given(share),
         };

@@ -2,10 +2,12 @@ import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { sentNumber, type Summary } from '@/bot/create/summary';
-import { intervalText } from '@/bot/orders/intervals';
-import { recordsOf } from '@/network/answer/fields';
+import { isPositive } from '@/bot/isPositive';
+import { coinEvery } from '@/bot/orders/intervals';
+import { recordsOf, textOf } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A plan as its user reads it before it starts: what is spent of how much, and how often. */
+/** A plan as its user reads it before it starts: what is spent at once, and then how often on what. */
 export const recurringSummary = (
   { gridProParam: sent = {} }: OrderRequest,
   { amount, precision }: { amount: string; precision: number },
@@ -13,15 +15,18 @@ export const recurringSummary = (
   const quote = coinName(String(sent.quote));
   const money = (value: unknown) => sentNumber(value, { precision, coin: quote });
   const coins = recordsOf(sent.coins);
+  const plans = coins.length ? coins : [sent];
   const isBoughtAtOnce = new Set(coins.map(({ interval }) => interval)).size === 1;
+  const first = money(SafeDecimal.sum(0, ...plans.map((plan) => textOf(plan.per_volume) ?? 0)).toFixed());
   return {
     rows: [
+      { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
       { title: $st('recurring_each'), value: isBoughtAtOnce ? money(amount) : undefined },
-      ...(coins.length ? coins : [sent]).flatMap(({ base, interval, per_volume, price_limit }) => {
+      ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {
         const coin = coinName(String(base));
         return [
           {
-            title: $st('bot_card_coin_every', { coin, time: intervalText(Number(interval)) }),
+            title: coinEvery(coin, Number(interval)),
             value: money(per_volume),
           },
           {
@@ -31,6 +36,11 @@ export const recurringSummary = (
         ];
       }),
     ],
-    notes: [$st('recurring_pays')],
+    notes: [
+      $st('recurring_pays'),
+      ...(plans.some((plan) => isPositive(textOf(plan.price_limit)))
+        ? [$st('recurring_price_limit_text')]
+        : []),
+    ],
   };
 };

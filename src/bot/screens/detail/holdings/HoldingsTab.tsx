@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -26,7 +27,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
           <View>
             <Text style={style.figure}>{share ? num(share, { style: 'percent', precision: 2 }) : '--'}</Text>
             <Text style={[style.quiet, style.figure]}>
-              {value ? num(value, { precision: 2, coin: quote }) : '--'}
+              {value ? num(value, { precision: 2, coin: coinName(quote) }) : '--'}
             </Text>
           </View>
         </View>

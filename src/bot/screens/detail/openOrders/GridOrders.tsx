@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 import { FlatList, Text, View } from 'react-native';
-import { $num } from '@/base/texts/numbers';
-import { useStr, $st } from '@/base/texts/translate';
+import { $num, useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotFace';
@@ -125,7 +125,8 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   });
   // The record without its profit: prices draw no rows anew.
   const record = useBotOrder(id) ?? bot;
-  const known = useMemo(() => data && getBuySellInfoData(record, data), [data, record]);
+  const num = useNum();
+  const known = useMemo(() => data && getBuySellInfoData(record, data, st, num), [data, record, st, num]);
   // Orders that can't be read are not none.
   const rows = data?.length && !known?.length && hasOrders(record) ? undefined : known;
   const held = heldBy(bot, side);

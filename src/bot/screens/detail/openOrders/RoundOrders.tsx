@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, Text } from 'react-native';
-import { $st, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { coinName, money, price } from '@/bot/card/figureTexts';
@@ -55,16 +55,16 @@ const RunningRound = ({ bot, round, waiting }: RoundProps) => {
       {awaited.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
-          money($st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
+          money(st('bot_detail_held', { coin: coinName(pair.base) }), held.amount, pair.base),
           // What is left of its money can still buy more of each of its coins.
           bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
-            ? money($st('bot_detail_paid'), held.cost, pair.quote)
+            ? money(st('bot_detail_paid'), held.cost, pair.quote)
             : money(
-                $st('bot_detail_held', { coin: coinName(pair.quote) }),
+                st('bot_detail_held', { coin: coinName(pair.quote) }),
                 bot.exchangeMTGOrder.currentQuoteAmount,
                 pair.quote,
               ),
-          price($st('order_average_cost'), held.average, pair),
+          price(st('order_average_cost'), held.average, pair),
         ]}
       />
       {canChange && (

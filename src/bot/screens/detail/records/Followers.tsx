@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import {
@@ -14,7 +15,7 @@ import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Data, figureTextOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { Gain } from './Gain';
@@ -41,7 +42,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
         data={[
           {
             title: st('bot_grid_confirm_invest'),
-            value: investment && num(investment, { coin: bot.quote }),
+            value: investment && num(investment, { coin: coinName(bot.quote) }),
           },
         ]}
       />

@@ -35,6 +35,7 @@ interface HalfProps {
 }
 
 const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
+  const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
@@ -45,7 +46,7 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
   return (
     <View style={style.half}>
       <Text style={[style.side, isBuy && style.buy]}>
-        {$st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', {
+        {st(isBuy ? 'grid_transaction_buy' : 'grid_transaction_sell', {
           base: shown?.baseDisplay ?? bot.baseDisplay,
         })}
       </Text>

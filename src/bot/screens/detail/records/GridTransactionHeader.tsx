@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -27,6 +27,7 @@ const useValuedGrid = (bot: ExchangeOrder): ExchangeOrder => {
 
 /** What a futures grid bought or sold when it began; one without a direction begins with nothing. */
 const useOpening = (bot: ExchangeOrder) => {
+  const st = useStr();
   const num = useNum();
   const isOwn = useValuedBot(bot.id) !== undefined;
   const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
@@ -40,11 +41,11 @@ const useOpening = (bot: ExchangeOrder) => {
   const [amount, price] = data ? tradedRows(bot, { ...data, base_amount: size.toFixed() }, num) : [];
   return [
     {
-      title: $st(isSold ? 'trade_create_init_sell_base' : 'trade_create_init_buy_base'),
+      title: st(isSold ? 'trade_create_init_sell_base' : 'trade_create_init_buy_base'),
       value: amount?.value ?? '--',
     },
     {
-      title: $st(isSold ? 'trade_create_init_sell_avg_price' : 'trade_create_init_buy_base_avg_price'),
+      title: st(isSold ? 'trade_create_init_sell_avg_price' : 'trade_create_init_buy_base_avg_price'),
       value: price?.value ?? '--',
     },
   ];
@@ -52,18 +53,19 @@ const useOpening = (bot: ExchangeOrder) => {
 
 /** What the pairs below have brought together. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
+  const st = useStr();
   const num = useNum();
   const { total, coin, today, all, differences } = gridTotals(useValuedGrid(bot), trend);
   const opening = useOpening(bot);
   const countOf = (count?: number) => (count === undefined ? '--' : num(count));
   return (
     <RecordsHeader
-      title={$st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
-      note={$st('grid_transaction_detail_fee_deduct')}
+      title={st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
+      note={st('grid_transaction_detail_fee_deduct')}
       total={<Gain amount={total} coin={coin} />}
       figures={[
-        { title: $st('grid_transaction_today'), value: countOf(today) },
-        { title: $st('grid_transaction_history'), value: countOf(all) },
+        { title: st('grid_transaction_today'), value: countOf(today) },
+        { title: st('grid_transaction_history'), value: countOf(all) },
         ...differences.map(({ title, amount }) => ({
           title,
           value: num(amount, { precision: 8, coin: coinName(bot.quote) }),

@@ -1,5 +1,6 @@
 import { type ComponentType, memo, useState } from 'react';
 import { View } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -12,6 +13,7 @@ const Chosen = memo(({ List, ...props }: TabProps & { List: ComponentType<TabPro
 
 /** Everything that is recorded of a bot, one list at a time. Only the open one is loaded, once it is seen. */
 export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: RecordKey }) => {
+  useLocale();
   const sections = recordsOf(bot);
   const [key, setKey] = useState<string | undefined>(first);
   const [wasSeen, setWasSeen] = useState(isVisible);

@@ -14,7 +14,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/bot/card/figureTexts';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -68,7 +68,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const amount = moved?.amount && new SafeDecimal(moved.amount);
   const movedText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
-        amount: num(amount.abs(), { precision: 8, coin: quote }),
+        amount: num(amount.abs(), { precision: 8, coin: coinName(quote) }),
       })
     : st('bot_records_round_changed');
   return (

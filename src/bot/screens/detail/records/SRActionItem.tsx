@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { coinName } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -27,6 +28,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   const { type, time, trades, moved } = record;
   // Its trades would tell the shares that a leader hides.
   const isHidden = bot.isPublished && hidesSettings(bot);
+  const coin = coinName(bot.quote);
   const largest = Math.max(...trades.map(worthOf));
   return (
     <RecordCard title={st(hasTitle(type) ? titles[type] : 'bot_records_rebalance')} time={time}>
@@ -35,7 +37,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
         data={[
           {
             title: st('bot_grid_confirm_invest'),
-            value: moved === undefined ? undefined : num(moved, { sign: 'always', coin: bot.quote }),
+            value: moved === undefined ? undefined : num(moved, { sign: 'always', coin }),
           },
         ]}
       />
@@ -57,7 +59,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
             <View style={style.figures}>
               <Text style={style.amount}>{num(amount, { precision: 8 })}</Text>
               <Text style={style.quiet}>
-                {st('bot_records_at', { price: num(averagePrice, { precision: 8, coin: bot.quote }) })}
+                {st('bot_records_at', { price: num(averagePrice, { precision: 8, coin }) })}
               </Text>
             </View>
           </View>

@@ -34,8 +34,8 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
       ? []
       : [
           said($st('bot_grid_confirm_count'), $num(side.number)),
-          price($st('bot_card_low'), Number(side.lowForUI)),
-          price($st('bot_card_high'), Number(side.highForUI)),
+          price($st('bot_card_low'), Number(side.lowForUI), bot),
+          price($st('bot_card_high'), Number(side.highForUI), bot),
         ]),
     said($st('bot_card_liquidation'), side.isRunning ? briefLiquidation(side) : undefined),
     money($st('word_position'), side.position, base),
@@ -50,9 +50,12 @@ const storyOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined => {
   const trend = $st(legNames[name]);
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
-    // One that has ended with the bot has no reason of its own.
-    const msg = side.msg || (bot.isRunning ? undefined : bot.msg);
-    const reason = endReason({ orderType: bot.orderType, state: 'canceled', msg });
+    const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
+    const whole = bot.isRunning ? undefined : reasonOf(bot.msg);
+    // The bot's own stops end both: at a loss of the whole, one of them may well have gained.
+    if (whole && (!side.msg || side.msg === bot.msg))
+      return $st('bot_detail_side_ended_with_bot', { trend, reason: whole.name });
+    const reason = reasonOf(side.msg);
     const ended = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
     return reason ? `${ended}. ${reason.isKnown ? reason.explanation : reason.name}` : ended;
   }

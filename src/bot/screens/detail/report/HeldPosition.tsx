@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
-import { $num } from '@/base/texts/numbers';
-import { $st, useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -18,6 +18,7 @@ import { showClosePosition } from '@/bot/screens/change/openers';
 import { useHeldPosition } from './useHeldPosition';
 
 const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPosition }) => {
+  const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
   const { amount, average, leverage, margin, liquidation, quote } = position;
@@ -35,7 +36,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
               <TagView style={isShort ? style.fall : style.rise}>
                 {st(isShort ? 'bot_card_short' : 'bot_card_long')}
               </TagView>
-              <TagView>{`${$num(leverage, { precision: 2, rounding: 'half_up' })}x`}</TagView>
+              <TagView>{`${num(leverage, { precision: 2, rounding: 'half_up' })}x`}</TagView>
             </>
           )}
         </View>
@@ -43,11 +44,11 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
       </View>
       <CardFigures
         figures={[
-          money($st('word_position'), Math.abs(amount), position.base),
-          price($st('order_average_cost'), average, position),
-          price($st('bot_card_price'), Number(latest ?? 0), position),
-          ...(margin === undefined ? [] : [money($st('fund_records_margin'), margin, quote)]),
-          ...(liquidation === undefined ? [] : [price($st('bot_card_liquidation'), liquidation, position)]),
+          money(st('word_position'), Math.abs(amount), position.base),
+          price(st('order_average_cost'), average, position),
+          price(st('bot_card_price'), Number(latest ?? 0), position),
+          ...(margin === undefined ? [] : [money(st('fund_records_margin'), margin, quote)]),
+          ...(liquidation === undefined ? [] : [price(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
       {/* What a copy runs does what its leader does. */}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { $num } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -42,6 +42,7 @@ interface Props extends TabProps {
 
 /** What a bot has brought, and on which way. Under a finger, it tells of that moment. */
 export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUnit }: Props) => {
+  const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
   const story = useStory(bot);
@@ -63,7 +64,7 @@ export const Outcome = ({ bot, isVisible, face, total, hasLine, inDollars, onUni
     ? gain(
         [
           DateUtils.dateFormatter(point.time_block * 1000, 'MONTH_MINUTE'),
-          ...(counted ? [`${counted.title} ${$num(point.transactions)}`] : []),
+          ...(counted ? [`${counted.title} ${num(point.transactions)}`] : []),
         ].join(' · '),
         Number(point.profit),
         total.unit ?? bot.quote,

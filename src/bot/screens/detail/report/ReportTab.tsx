@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { ScrollView } from 'react-native';
+import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { faceOf } from '@/bot/card/faces';
 import { isWaiting } from '@/bot/card/life';
@@ -22,6 +23,7 @@ import { usePerpetualFigures } from './usePerpetualFigures';
 
 /** How a bot is doing: what it has brought, how it stands, and what else there is to know. */
 export const ReportTab = ({ bot, isVisible }: TabProps) => {
+  useLocale();
   const style = useStyle(styles);
   const { curve, hasSides, position } = detailOf(bot);
   const [isDollars, setDollars] = useState(false);

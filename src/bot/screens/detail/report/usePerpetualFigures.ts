@@ -1,5 +1,5 @@
-import { $num } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotFace';
 import { price, said } from '@/bot/card/figureTexts';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -10,6 +10,8 @@ import { shownFundingRate } from '@/market/views/orderBook/useFundingRate';
 
 /** What the exchange tells of the perpetual that a bot trades: its index price, and what holding it is paid or costs next. */
 export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Figure[] => {
+  const st = useStr();
+  const num = useNum();
   const [pair] = OrderUtils.getOrderSymbols(bot);
   const isPerpetual = bot.isRunning && pair?.base.endsWith('.PERP') === true;
   const { base, quote } = pair ?? bot;
@@ -19,11 +21,11 @@ export const usePerpetualFigures = (bot: ExchangeOrder, isVisible: boolean): Fig
   const rateText =
     rate === undefined || Number.isNaN(rate)
       ? undefined
-      : $num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
+      : num(rate, { style: 'percent', precision: 4, pad: true, sign: 'always' });
   return [
     ...(bot.exchangeSCOrder
-      ? [price($st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
+      ? [price(st('bot_detail_index_price'), index?.index_price ?? 0, { base, quote })]
       : []),
-    said($st('bot_detail_next_funding'), rateText),
+    said(st('bot_detail_next_funding'), rateText),
   ];
 };

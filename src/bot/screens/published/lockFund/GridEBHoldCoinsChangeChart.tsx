@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
-import { $num } from '@/base/texts/numbers';
+import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { HoldingShare } from '@/bot/published/lockFund/coinHolding';
@@ -21,6 +21,7 @@ export const GridEBHoldCoinsChangeChart = ({
   shares: readonly HoldingShare[];
   label: string;
 }) => {
+  const num = useNum();
   const theme = useTheme();
   const style = useStyle(styles);
   const [width, setWidth] = useState(0);
@@ -42,7 +43,7 @@ export const GridEBHoldCoinsChangeChart = ({
         </Svg>
         {levels.map((level) => (
           <Text key={level} style={[style.text, style.level, { top: height * (1 - level) }]}>
-            {$num(level, { style: 'percent' })}
+            {num(level, { style: 'percent' })}
           </Text>
         ))}
         <View style={style.times}>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -20,6 +20,7 @@ interface LineProps {
 }
 
 const Line = ({ title, value, coin, isDashed = false }: LineProps) => {
+  useLocale();
   const style = useStyle(styles);
   const { value: text, unit } = gain('', Number(value), coin);
   return (

@@ -1,5 +1,5 @@
 import { Text, View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -24,6 +24,7 @@ interface GainProps {
 
 /** What a bot has gained of its investment, and on which way. */
 export const Gain = ({ bot: { gain, curve }, isLarge = false }: GainProps) => {
+  useLocale();
   const style = useStyle(styles);
   const theme = useTheme();
   const tone = toneOf(gain);

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
+import { useLocale } from '@/base/texts/translate';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FigureGrid } from '@/component/list/FigureGrid';
@@ -12,6 +13,7 @@ import { BotFigure } from './BotFigure';
 
 /** What a published bot does right now, what its coins have gained, and its latest rounds. */
 export default function RealTimeDetails({ bot }: { bot: DualAutoBotOrder }) {
+  useLocale();
   const style = useStyle(styles);
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();

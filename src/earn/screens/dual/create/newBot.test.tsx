@@ -37,7 +37,7 @@ const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
   await screen.findAllByText(/till then$/);
   await goOn();
   await screen.findByText(/^Available: \d/);
-  await user.type(screen.getByLabelText('Invested'), '500');
+  await user.type(screen.getByLabelText('Investment'), '500');
   await goOn();
 };
 const bots = () => queries.fetch({ ...dualBots, freshFor: 0 });

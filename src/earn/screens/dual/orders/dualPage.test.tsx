@@ -27,7 +27,7 @@ test('a link opens its product once, and says so when that is gone', async () =>
   const [section] = await firstValueFrom(DCMV2.getHotProductsList());
   const id = section?.products?.[0]?.product_id ?? '';
   await openWith(id);
-  await screen.findByRole('textbox', { name: 'Invested' });
+  await screen.findByRole('textbox', { name: 'Investment' });
   expect(navigationContainerRef.getCurrentRoute()?.params).toEqual({ screen: 'dual_investment' });
 
   cleanup();
@@ -41,7 +41,7 @@ test('an investment that is refused stays in its sheet; a new rate is agreed to 
   if (!first) throw new Error('There is no product');
   await user.click(first);
   await screen.findByText(/^Available: \d/);
-  await user.type(await screen.findByRole('textbox', { name: 'Invested' }), '100');
+  await user.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
   await turn('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });

@@ -52,7 +52,7 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
         )}
       </View>
       <Text style={[style.figure, style.rate, style.gain]}>
-        {num(product.annualizedValue, { style: 'percent', precision: 3, sign: 'always' })}
+        {num(product.annualizedValue, { style: 'percent', precision: 3, pad: true, sign: 'always' })}
       </Text>
       <Text style={[style.figure, style.days]}>{daysLeft(product.expire_time)}</Text>
       <TouchableOpacity

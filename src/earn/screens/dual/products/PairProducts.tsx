@@ -2,13 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
 import { useQuery } from '@/network/query/useQuery';
+import type { DualPair } from '@/earn/dual/DCMV2';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import {
-  type DualPair,
-  pairProducts,
-  suggestedGroups,
-  suggestedStrikes,
-} from '@/earn/dual/products/pairProducts';
+import { pairProducts, suggestedGroups, suggestedStrikes } from '@/earn/dual/products/pairProducts';
 import {
   type DualProductFilterKind,
   isWithin,

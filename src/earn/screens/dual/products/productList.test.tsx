@@ -23,7 +23,7 @@ test('what comes back is what was shown, whichever side of the strike price it e
   const invest = async (name: RegExp, amount: string) => {
     await user.click(await screen.findByRole('button', { name }));
     await screen.findByText(/^Available: \d/);
-    await user.type(screen.getByRole('textbox', { name: 'Invested' }), amount);
+    await user.type(screen.getByRole('textbox', { name: 'Investment' }), amount);
     await user.click(screen.getByRole('button', { name: 'Next' }));
     const shown = screen.getByRole('dialog').textContent;
     await user.click(screen.getByRole('button', { name: /^Invest / }));

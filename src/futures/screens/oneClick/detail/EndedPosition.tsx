@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { leverageText } from '@/futures/account/leverageText';
@@ -55,7 +56,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
   const price = (value?: string) =>
-    Number(value) ? num(value, { precision: shown.precision, subscriptZeros: true }) : '--';
+    Number(value) ? num(value, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--';
   const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
   const invest = {
     title: st('one_click_invest'),

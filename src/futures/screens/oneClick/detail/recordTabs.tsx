@@ -9,7 +9,8 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { getPnlPrecision } from '@/market/depth/pnlPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Data, flagOf, timeOf } from '@/network/answer/fields';
 import {
@@ -82,7 +83,9 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             },
             {
               title: st('word_price'),
-              value: Number(price) ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--',
+              value: Number(price)
+                ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
+                : '--',
             },
             {
               title: st('one_click_detail_fee'),

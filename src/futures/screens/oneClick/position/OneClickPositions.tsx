@@ -16,7 +16,7 @@ import { refreshActiveOrders, useActiveOrder, useActiveOrderList } from '@/futur
 import { heldBy, hasPosition } from '@/futures/oneClick/figures';
 import { usePropTradingMonitor } from '@/futures/propTrading/usePropTradingMonitor';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
-import { WaitingList } from '@/futures/screens/pieces/WaitingList';
+import { WaitingList } from '@/component/loading/WaitingList';
 import { allOneClickInWork, closeAllOneClick } from '@/futures/screens/close/closeAllOneClick';
 import { OneClickHistory } from '@/futures/screens/oneClick/progress/OneClickHistory';
 import { stepOf } from '@/futures/screens/oneClick/progress/WorkCard';

@@ -10,6 +10,7 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { leverageText } from '@/futures/account/leverageText';
@@ -98,7 +99,7 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
     {
       title: tier ? tierText(tier) : st('word_price'),
       value: Number(priceForUI)
-        ? num(priceForUI ?? '', { precision: shown.precision, subscriptZeros: true })
+        ? num(priceForUI ?? '', { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
         : '--',
     },
   ];
@@ -127,7 +128,9 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
     },
     {
       title: st('position_avg_price'),
-      value: Number(average) ? num(average, { precision: shown.precision, subscriptZeros: true }) : '--',
+      value: Number(average)
+        ? num(average, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
+        : '--',
     },
     { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
     { title: st('futures_with_exits'), value: <Exits order={order} /> },

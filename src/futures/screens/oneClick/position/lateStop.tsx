@@ -13,6 +13,7 @@ import { useFeeRate } from '@/futures/pair/feeRates';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 
 const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -22,7 +23,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const { taker } = useFeeRate(pair.symbol);
   const [, stop] = wholeExitsOf(order);
   const priceText = (price = '') =>
-    Number(price) ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--';
+    Number(price) ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--';
   return (
     <SheetFrame
       title={st('one_click_late_stop_title')}

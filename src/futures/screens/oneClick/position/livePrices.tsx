@@ -10,10 +10,11 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { openPair } from '@/market/views/pair/openPair';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { getTotalProfit, isNearLiquidation, returnOf } from '@/futures/oneClick/figures';
+import { isNearLiquidation, keptProfitOf, returnOf } from '@/futures/oneClick/figures';
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 
@@ -47,7 +48,7 @@ export const LatestPrice = (props: Props) => {
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
       <Text style={style.value}>
-        {price ? num(price, { precision: shown.precision, subscriptZeros: true }) : '--'}
+        {price ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--'}
       </Text>
       <ChartCandlestick size={12} color={secondary} />
     </TouchableOpacity>
@@ -67,13 +68,13 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** What the position has brought in all, if it were closed now but for the fee, and what that is of the money that opened it. */
+/** What the position has brought its user in all, if it were closed now but for the fee, and what that is of the money that opened it. */
 export const Gain = (props: Props) => {
   const st = useStr();
   const { order } = props;
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
-  const gain = latest === undefined ? undefined : getTotalProfit(order, latest);
+  const gain = latest === undefined ? undefined : keptProfitOf(order, latest);
   return (
     <GainColumn caption={st('futures_poster_pnl')} pair={pair} gain={gain} rate={returnOf(order, gain)} />
   );

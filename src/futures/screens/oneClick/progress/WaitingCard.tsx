@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { tellOrder } from '@/order/submit/tellOrder';
@@ -62,7 +63,9 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       figures={[
         {
           title: st(isTrigger ? 'word_trigger_price' : 'word_price'),
-          value: priceForUI ? num(priceForUI, { precision: shown.precision, subscriptZeros: true }) : '--',
+          value: priceForUI
+            ? num(priceForUI, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
+            : '--',
         },
         { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {

@@ -143,6 +143,12 @@ const priceOf = ({ kind, isThenLimit, price, triggerPrice, high }: TypedEntry): 
   return kind === 'trigger' && !isThenLimit ? triggerPrice : price;
 };
 
+/** Whether the price that an order waits for is still the one of the book. */
+const isSuggested = ({ kind, isThenLimit, chosenPrices }: TypedEntry): boolean => {
+  const [field] = priceFieldsOf({ kind, isThenLimit }).toReversed();
+  return (kind === 'limit' || kind === 'trigger') && field !== undefined && !chosenPrices.includes(field);
+};
+
 /** A trigger order is reckoned at the price at which it will trade, a split one at its dearest. */
 export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: BookLevel): TypedOrder => ({
   symbol,
@@ -152,6 +158,7 @@ export const typedOrderOf = (entry: TypedEntry, symbol: ExchangeSymbol, level?: 
   amount: entry.amount,
   investSide: entry.investSide,
   price: priceOf(entry),
+  isPriceSuggested: isSuggested(entry),
   level,
 });
 

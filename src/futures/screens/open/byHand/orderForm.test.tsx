@@ -55,7 +55,7 @@ const readyButton = async () => {
 };
 const confirm = async () => {
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
-  return { sheet, yes: within(sheet).getByRole('button', { name: 'Buy / long' }) };
+  return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (USDT|BTC)$/ }) };
 };
 // In words alone: the check has no code for support.
 const changed = /^Something changed while you were looking/;

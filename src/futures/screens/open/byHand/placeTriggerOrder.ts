@@ -14,8 +14,17 @@ import { verifyFuturesOrder } from '@/futures/open/verifyFuturesOrder';
 
 interface Choice {
   form: FutureUIOrderParams;
-  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'>;
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
+    /** Nobody has typed its price: it stands there because the book suggested it. */
+    isSuggested?: boolean;
+  };
 }
+
+/** By what a second try is known as the same. */
+export const triggerWishOf = ({ form, trigger }: Choice) => [
+  typedIn(form),
+  { ...trigger, triggerPrice: trigger.isSuggested ? undefined : trigger.triggerPrice },
+];
 
 interface Answers {
   /** How the user confirms an order that the server holds. */
@@ -33,7 +42,7 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
     thing: futuresOrderInWork(choice.form.symbol.symbol),
     what: 'createTrigger',
     choice,
-    sameBy: ({ form, trigger }) => [typedIn(form), trigger],
+    sameBy: triggerWishOf,
     steps: async ({ form, trigger }, tools) => {
       const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice, markPrice } = form;
       if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');

@@ -32,7 +32,7 @@ test.each([
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
-  await user.click(within(sheet).getByRole('button', { name: 'Buy / long' }));
+  await user.click(within(sheet).getByRole('button', { name: 'Buy for 300 USDT' }));
   await screen.findByText(/^Bought 0\.\d+ BTC$/);
   const valueOf = (name: string | RegExp) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
   await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(left));

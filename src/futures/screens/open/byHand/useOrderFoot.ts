@@ -89,8 +89,11 @@ export const useOrderFoot = ({ symbol, entry: typed, bboState, title, change }: 
       { symbol, entry, change },
       { most: order.maxAmount.toFixed(), held: order.closable?.toFixed() },
     ),
-    // The money of an order on its way is no longer there for the same amount again.
-    complaint: Number(entry.amount) > 0 && !entry.isSent && !isOrdering ? order.broken?.message : undefined,
+    // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
+    complaint:
+      Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered
+        ? order.broken?.message
+        : undefined,
     isOrdering,
     // An order depends on the leverage, and on what the book gives it.
     isBlocked: isChanging || (isByBook && best === undefined),

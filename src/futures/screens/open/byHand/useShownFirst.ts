@@ -3,6 +3,7 @@ import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmOrder } from '@/order/views/confirmOrder';
+import { yesTexts } from '@/order/views/yesTexts';
 import type { FutureUIOrderParams } from '@/futures/open/futuresOrder';
 import type { OrderFigures } from '@/futures/open/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
@@ -15,6 +16,15 @@ import type { useExits } from './useExits';
 import { useFigureTexts } from './useFigureTexts';
 
 type Rows = readonly [name: string, value: string | false | undefined][];
+
+/** What is traded: so many coins, or coins of so much worth. */
+type Size = Pick<FutureOrderRequest, 'amount' | 'spending'>;
+
+/** In coins, all parts of an order together; nothing where one of them doesn't say. */
+const sumOf = (requests: readonly FutureOrderRequest[]) => {
+  const sum = requests.reduce((all, { amount }) => all.plus(amount ?? Number.NaN), new SafeDecimal(0));
+  return sum.isNaN() ? undefined : sum.toFixed();
+};
 
 interface Props {
   entry: OrderEntry;
@@ -39,6 +49,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
   const isOpening = figures?.margin.greaterThan(0);
   const shown = (figure?: string) => figure && localNumber(figure, locale);
   const coins = (amount?: string) => amount && `${shown(amount)} ${symbol.baseDisplay}`;
+  const money = (value?: string) => value && `${shown(value)} ${symbol.quoteDisplay}`;
   /** Orders that are worth the same differ in their coins. */
   const range = (amounts: readonly (string | undefined)[]) => {
     const [first, last] = [amounts[0], amounts.at(-1)];
@@ -55,7 +66,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
 
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
   const ifAsked = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
-  const confirm = (rows: Rows) => {
+  const confirm = ({ amount, spending }: Size, rows: Rows) => {
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: Rows = [
       [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
@@ -67,11 +78,17 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
         price && `${shown(price)} (${exits.howOf(exit)})`,
       ]),
     ];
+    const size = coins(amount) ?? money(spending);
+    // Whoever holds both directions of a pair is told which of them grows or shrinks.
+    const yes =
+      form.positionMode === 'BUYSELL'
+        ? size && st(yesTexts[entry.side][amount ? 'coins' : 'worth'], { amount: size })
+        : size && `${title} · ${size}`;
     return confirmOrder({
       title,
       side: entry.side,
       rows: all.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-      yes: title,
+      yes: yes ?? title,
       preference,
     });
   };
@@ -79,11 +96,11 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
   return {
     order: () =>
       ifAsked(({ price, amount, qty, spending }: FutureOrderRequest, { level: from }: FutureUIOrderParams) =>
-        confirm([
+        confirm({ amount: amount ?? qty, spending }, [
           [st('word_price'), shown(price) ?? st('futures_market_price')],
           ...levelRows(from),
           [st('futures_amount'), coins(amount ?? qty)],
-          [st('futures_amount_value'), spending && `${shown(spending)} ${symbol.quoteDisplay}`],
+          [st('futures_amount_value'), money(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
           fee(spending ?? worth(price, amount ?? qty), form.orderType === 'POST'),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
@@ -93,7 +110,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
       ),
     trigger: () =>
       ifAsked((sent: TriggerRequest) =>
-        confirm([
+        confirm(sent, [
           [
             st('word_trigger_price'),
             `${st(watchedNames[sent.trigger_price_type])} ${sent.trigger_type === 'GREATER_EQUAL' ? '≥' : '≤'} ${shown(sent.trigger_price) ?? '--'}`,
@@ -106,7 +123,7 @@ export const useShownFirst = ({ entry, title, form, figures, exits, level }: Pro
       ),
     grid: () =>
       ifAsked((requests: readonly FutureOrderRequest[]) =>
-        confirm([
+        confirm({ amount: sumOf(requests) }, [
           [st('word_price'), `${shown(requests[0]?.price)} – ${shown(requests.at(-1)?.price)}`],
           [st('close_split_steps'), st(stepNames[entry.steps])],
           [st('gird_row_count'), String(requests.length)],

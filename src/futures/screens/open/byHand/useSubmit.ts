@@ -3,6 +3,7 @@ import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrder
 import { useStr } from '@/base/texts/translate';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -13,13 +14,14 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import type { BookLevel } from '@/futures/terms/bookLevel';
-import { sizeOf } from '@/futures/open/futuresOrder';
+import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
+import { sizeOf, typedIn } from '@/futures/open/futuresOrder';
 import { chooseFunding, own } from '@/futures/open/funding';
 import type { FilledForm } from '@/futures/open/fillForm';
 import { batchCreateCustomOrders, getGridTradeTPSLOrderId } from '@/futures/open/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
-import { placeTriggerOrder } from './placeTriggerOrder';
+import { placeTriggerOrder, triggerWishOf } from './placeTriggerOrder';
 import { tellPlaced } from './tellPlaced';
 import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { useExits } from './useExits';
@@ -153,12 +155,13 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     });
   };
 
+  const trigger = {
+    triggerPrice: entry.triggerPrice,
+    priceType: entry.triggerPriceType,
+    orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
+    isSuggested: !entry.chosenPrices.includes('triggerPrice'),
+  } as const;
   const placeTrigger = async () => {
-    const trigger = {
-      triggerPrice: entry.triggerPrice,
-      priceType: entry.triggerPriceType,
-      orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
-    } as const;
     const end = await placeTriggerOrder(
       { form, trigger },
       {
@@ -202,6 +205,15 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     /** What an order that only closes can take, in coins. */
     closable: params.figures?.canBuy,
     exits,
+    isUnanswered: useUnanswered(
+      futuresOrderInWork(symbol.symbol),
+      {
+        market: () => typedIn(form),
+        limit: () => typedIn(form),
+        trigger: () => triggerWishOf({ form, trigger }),
+        grid: () => grid.orders.map(typedIn),
+      }[entry.kind](),
+    ),
     submit: submits[entry.kind],
   };
 };

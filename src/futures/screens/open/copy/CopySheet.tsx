@@ -43,6 +43,7 @@ import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 
 /** Who has shared a position: the part of a gain that they get, and how others know them. */
 export interface Leader {
@@ -172,13 +173,13 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
             {
               title: st('position_avg_price'),
               value: Number(average)
-                ? num(average, { precision: shown.precision, subscriptZeros: true })
+                ? num(average, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
                 : '--',
             },
             {
               title: st('one_click_latest'),
               value: latestPrice
-                ? num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                ? num(latestPrice, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
                 : '--',
             },
             { title: st('word_take_profit'), value: exitText(tp) },

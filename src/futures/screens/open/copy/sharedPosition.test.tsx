@@ -41,7 +41,7 @@ test('a copy of a shared position names whom it follows, once the user has read 
   await userEvent.click(screen.getByRole('button', { name: 'Copy' }));
   await waitFor(() => expect(screen.getAllByText('10%')).toHaveLength(2));
   expect(create).not.toHaveBeenCalled();
-  await userEvent.click(screen.getAllByRole('button', { name: 'Copy' }).at(-1) ?? document.body);
+  await userEvent.click(screen.getByRole('button', { name: 'Copy · 100 USDT' }));
   await waitFor(() => expect(create).toHaveBeenCalledTimes(1));
   expect(create.mock.calls[0]?.[0]).toMatchObject({ copy_from: '7', copy_type: 'copy_trade' });
 });

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { SharePicker } from '@/component/choice/SharePicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { explainedBy } from '@/component/form/explainedBy';
@@ -15,6 +16,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { usualSlippage } from '@/market/depth/slippage';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -79,7 +81,10 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const available = useOneClickMoney(quote);
   const partOf = (part: number) =>
     new SafeDecimal(available).times(part).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const isTooMuch = available !== undefined && new SafeDecimal(available).lessThan(amount || 0);
+  // An earlier try may have taken what is missing for the same now: the next one looks for it.
+  const isUnanswered = useUnanswered(oneClickInWork(hm_order_id), amount);
+  const isTooMuch =
+    available !== undefined && !isUnanswered && new SafeDecimal(available).lessThan(amount || 0);
   const isTyped = Number(amount) > 0 && !isTooMuch;
   // Each amount has an answer of its own: a late one can't stand for another amount.
   const check = useQuery({
@@ -115,7 +120,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   };
   const complaint = isTooMuch
     ? st('one_click_too_much')
-    : isTyped && check.error
+    : isTyped && check.error && !isUnanswered
       ? ErrorManager.localizeError(check.error).message
       : undefined;
   return (
@@ -127,7 +132,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
           text: st('margin_add_button', { amount: num(amount || 0), coin }),
           onPress: () => void send(),
           loading: isBusy || (isTyped && check.isFetching),
-          disabled: !isTyped || check.data === undefined,
+          disabled: !isTyped || (check.data === undefined && !isUnanswered),
         },
       ]}
     >
@@ -169,7 +174,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             {
               title: st('one_click_latest'),
               value: latestPrice
-                ? num(latestPrice, { precision: shown.precision, subscriptZeros: true })
+                ? num(latestPrice, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
                 : '--',
             },
             {

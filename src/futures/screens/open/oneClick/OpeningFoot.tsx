@@ -1,4 +1,5 @@
 import { font } from '@/base/theme/font';
+import type { End } from '@/change/tellEnd';
 import type { CustomOrderSide } from '@/order/terms';
 import type { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
 import { View } from 'react-native';
@@ -37,6 +38,7 @@ import type { OpeningEntry } from './openingEntry';
 import type { useOneClickForm } from './useOneClickForm';
 import { useExitProblem } from './useExitProblem';
 import { OpeningButton } from './OpeningButton';
+import { useMayBeOpen } from './useOpening';
 import { MissingTerm } from '@/futures/screens/open/MissingTerm';
 import { useOpeningFigures } from './useOpeningFigures';
 
@@ -149,9 +151,10 @@ export const OpeningFoot = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // An investment that stays keeps its exits: the next tap opens the same again, as well guarded.
-    empty: () => {
-      if (!GetAppPreferences('createdOrderResetAmount')) return;
+    // An investment that stays keeps its exits: the next tap opens the same again, as well guarded. Where nobody knows whether
+    // it was opened, none stays.
+    empty: ({ end }: End) => {
+      if (end === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
       change({ share: 0 });
     },
@@ -161,6 +164,7 @@ export const OpeningFoot = (props: Props) => {
       change({ isSent: true });
     },
   };
+  const mayBeOpen = useMayBeOpen(opening);
   const askForMissing = () => {
     askForTradeTerms(symbol.symbol);
     askForOneClickMoney();
@@ -170,7 +174,8 @@ export const OpeningFoot = (props: Props) => {
     // What is less than the coin's last decimal reads 0, and buys nothing.
     const isEmpty =
       available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
-    if (funding.source === 'own' && isEmpty) return <TransferButton topUp={topUp} />;
+    // What is gone may have opened the very same: another press looks for that.
+    if (funding.source === 'own' && isEmpty && !mayBeOpen) return <TransferButton topUp={topUp} />;
     return (
       <View style={hasBothButtons && style.both}>
         {sides.map((opened) => (

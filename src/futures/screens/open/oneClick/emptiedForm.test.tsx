@@ -1,6 +1,6 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
@@ -51,3 +51,24 @@ test.each([
     expect(exits().textContent).toMatch(stop);
   },
 );
+
+test('where nobody knows whether a position was opened, nothing is left that a second tap could open again', async () => {
+  const { setInterval } = globalThis;
+  // It is looked for three times, the last time after so long.
+  vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time) =>
+    setInterval(run, time === 8500 ? 100 : time),
+  );
+  vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
+  vi.spyOn(OneClickAPI, 'findOrder').mockReturnValue(of(undefined));
+  SetAppPreferences('tradeOrder', false);
+  const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const invested = await screen.findByRole('textbox', { name: /^Investment/ });
+  await user.clear(invested);
+  await user.type(invested, '100');
+  const [button] = screen.getAllByRole('button', { name: 'Long' }).toReversed();
+  if (!button) throw new Error('There is no button');
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  await waitFor(() => expect(invested).toHaveProperty('value', ''));
+});

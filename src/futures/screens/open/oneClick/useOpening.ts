@@ -3,6 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isFarPrice } from '@/change/priceMoves';
 import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -15,7 +16,7 @@ import type { Exits } from '@/futures/exits/exit';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type Funding, fundingFields, refreshFundings } from '@/futures/open/funding';
 import { setLocalDefaultInvest, setLocalDefaultReverseMargin } from '@/futures/open/openingChoices';
-import { type NewPosition, openOneClick } from '@/futures/open/openOneClick';
+import { type NewPosition, openingInWork, openOneClick, wishOf } from '@/futures/open/openOneClick';
 import { checkLevel } from '@/futures/open/stillAsSeen';
 import type { BBOTier } from '@/futures/terms/bboTiers';
 import { farthestOf } from '@/futures/terms/bookLevel';
@@ -56,15 +57,51 @@ interface Opening {
   /** The position of another user that it copies, and which part of a gain that user gets: 0.1 is 10 %. */
   leader?: { id: string; share: number };
   /** Empties the form: nothing is left that a second tap could send again. */
-  empty?: () => void;
+  empty?: (end: End) => void;
   onOpened: () => void;
 }
+
+/** What the form comes to in one direction, as its user sees it. */
+const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
+  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, level, leader } = opening;
+  const { mode, chase } = entry;
+  const ownPrice = isWaitingMode(mode) ? entry.price : undefined;
+  const price = level ? level.priceOf(side) : ownPrice;
+  const tier = level?.tier;
+  const isChasing = tier !== undefined && chase.isOn;
+  const farthest = isChasing && price ? farthestOf(chase, side, price, shown.precision) : undefined;
+  return {
+    symbol,
+    side,
+    leverage,
+    investInfo,
+    available,
+    mode,
+    price,
+    isPriceSuggested: !entry.isPriceChosen,
+    level: tier && { tier, isChasing, farthest },
+    exits,
+    slippage: mode === 'OneClick' ? opening.slippageOf(side) : undefined,
+    key_id: accountInfo.read().apiKey?.key_id,
+    copy_from: leader?.id,
+    ...fundingFields(funding),
+  };
+};
+
+/** Whether nobody knows if the same was opened already, in either direction. */
+export const useMayBeOpen = (opening: Opening): boolean => {
+  const thing = openingInWork(opening.symbol.symbol);
+  const wishFor = (side: CustomOrderSide) => wishOf(toExchange(positionOf(opening, side)));
+  const isLong = useUnanswered(thing, wishFor('BUY'));
+  const isShort = useUnanswered(thing, wishFor('SELL'));
+  return isLong || isShort;
+};
 
 /** Opens what the form holds: checked, shown, and sent once. */
 export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
-  const { symbol, shown, entry, investInfo, leverage, exits, funding, available, slippageOf } = opening;
+  const { symbol, shown, entry, investInfo, leverage, exits, funding, slippageOf } = opening;
   const { latestPrice, level, change, leader, empty, onOpened } = opening;
   const { mode } = entry;
   const { quoteDisplay: coin } = symbol;
@@ -76,29 +113,13 @@ export const useOpening = (opening: Opening) => {
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
-    const ownPrice = isWaitingMode(mode) ? entry.price : undefined;
-    const price = level ? level.priceOf(side) : ownPrice;
+    const wanted = positionOf(opening, side);
+    const { price } = wanted;
     const tier = level?.tier;
-    const isChasing = tier !== undefined && entry.chase.isOn;
     const slippage = slippageOf(side);
-    const farthest = isChasing && price ? farthestOf(entry.chase, side, price, shown.precision) : undefined;
-    const wanted: NewPosition = {
-      symbol,
-      side,
-      leverage,
-      investInfo,
-      available,
-      mode,
-      price,
-      level: tier && { tier, isChasing, farthest },
-      exits,
-      slippage: isOneClick ? slippage : undefined,
-      key_id: accountInfo.read().apiKey?.key_id,
-      copy_from: leader?.id,
-      ...fundingFields(funding),
-    };
     const real = toExchange(wanted);
     const [tp, sl] = exits;
+    const invested = `${num(investInfo.invest)} ${coin}`;
     const rows: [name: string, value: string | false | undefined][] = [
       [st('word_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -110,7 +131,7 @@ export const useOpening = (opening: Opening) => {
           : st('futures_market_price'),
       ],
       ...levelRows(wanted.level),
-      [st('one_click_invest'), `${num(investInfo.invest)} ${coin}`],
+      [st('one_click_invest'), invested],
       [
         st('one_click_reserve'),
         Number(investInfo.reverseMargin) > 0 && `${num(investInfo.reverseMargin)} ${coin}`,
@@ -124,7 +145,7 @@ export const useOpening = (opening: Opening) => {
       [st('sf_copy_share'), leader && num(leader.share, { style: 'percent', precision: 2 })],
     ];
     /** By which choice of the user what will be sent is shown first. */
-    const preference = isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
+    const preference = wanted.level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
     return openOneClick(
       real,
       price ? tellOrder(st('trade_create_order_success')) : tellOpened({ symbol, shown, side }),
@@ -169,7 +190,7 @@ export const useOpening = (opening: Opening) => {
                 title,
                 side,
                 rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-                yes: title,
+                yes: `${title} · ${invested}`,
                 preference,
               })
           : undefined,

@@ -13,7 +13,7 @@ import { useBotsWithOrders } from '@/market/screens/coin/chart/own/useSpotMarks'
 
 const { View: PairBots } = lazyView(
   async () => {
-    const [bots] = await Promise.all([import('@/bot/screens/chart/PairBots'), loadTexts('bot')]);
+    const [bots] = await Promise.all([import('@/bot/views/PairBots'), loadTexts('bot')]);
     return bots.PairBots;
   },
   { name: 'pairBots' },

@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { NoticesBelow } from '@/component/banner/NoticesBelow';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { DayFigures } from './DayFigures';
 import { PriceInfo } from './PriceInfo';
 
 /** The figures of a pair above its chart. */
 export const PriceHeader = ({ symbol }: { symbol: ExchangeSymbol }) => (
-  <NoticesBelow>
+  <NoticesBelow room={IntervalBarHeight}>
     <View style={styles.header}>
       <PriceInfo symbolInfo={symbol} mode={symbol.options?.futuresMode} />
       <DayFigures symbol={symbol} />

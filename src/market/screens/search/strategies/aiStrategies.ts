@@ -1,7 +1,7 @@
 import { Subscription } from 'rxjs';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { defineRecord, figureOf, id, list, part } from '@/network/answer/fields';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { hosts } from '@/network/request/ask';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
 import { keyOfPair, type PairEntry } from './pairEntries';
@@ -29,7 +29,7 @@ export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
   const query = new URLSearchParams(
     pairs.map(({ normalizedBase, quote }) => ['pair_symbols', keyOfPair(normalizedBase, quote)]),
   );
-  return `${getTradeDependencyInstance().getRunTimeHost().tradingBotApiHost}/ai_strategy/?${query}`;
+  return `${hosts().tradingBotApiHost}/ai_strategy/?${query}`;
 };
 
 /** The best return among the options, never a loss; nothing where none is told. */

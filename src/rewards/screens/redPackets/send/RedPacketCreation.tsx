@@ -14,6 +14,7 @@ import { useBusy } from '@/change/busy';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormField } from '@/component/form/FormField';
+import { TextsAreFor } from '@/component/form/keptTexts';
 import { readNumber } from '@/component/form/parseNumberInput';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -153,16 +154,20 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           error={isTried ? problems.count : undefined}
           problem={problems.count}
         />
-        <AmountField
-          label={st(kind.label)}
-          value={typed.amount}
-          onChange={(amount) => enter({ amount })}
-          coin={<CoinChoice rows={rows} coin={coin} onChoose={(next) => enter({ coin: next, amount: '' })} />}
-          most={most}
-          problem={typed.amount && !isBusy ? problems.amount : undefined}
-          missing={isTried ? st('red_packet_amount_missing') : undefined}
-          hint={st('red_packet_available', { amount: hide(num(available, { precision: 8, coin })) })}
-        />
+        <TextsAreFor value={coin}>
+          <AmountField
+            label={st(kind.label)}
+            value={typed.amount}
+            onChange={(amount) => enter({ amount })}
+            coin={
+              <CoinChoice rows={rows} coin={coin} onChoose={(next) => enter({ coin: next, amount: '' })} />
+            }
+            most={most}
+            problem={typed.amount && !isBusy ? problems.amount : undefined}
+            missing={isTried ? st('red_packet_amount_missing') : undefined}
+            hint={st('red_packet_available', { amount: hide(num(available, { precision: 8, coin })) })}
+          />
+        </TextsAreFor>
         <FormField
           label={st('red_packet_wishing')}
           value={typed.wishing}

@@ -61,6 +61,8 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     thing: packetInWork,
     what: 'send',
     choice: request,
+    // The user's own code may be known only by the next tap.
+    sameBy: ({ invitation_code: _code, ...chosen }) => chosen,
     steps: async (choice, { ask, send }) => {
       await ask(
         askUser<true>(inSheet(), ({ answer, leave }) => (

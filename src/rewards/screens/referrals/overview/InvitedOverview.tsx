@@ -10,13 +10,14 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 import { type FigureCard, type RateRow, useDisplayRate, useInvitationData } from './figures';
 import { Section } from './Section';
 
-const Figure = ({ title, tip, value, diffValue }: FigureCard) => {
+const Figure = ({ title, tip, value, diffValue, note }: FigureCard) => {
   const style = useStyle(styles);
   return (
     <Card style={style.figure}>
       <DottedUnderlineText value={title} onPress={() => showExplanation({ title, content: tip })} />
       <Text style={style.value}>{value}</Text>
       {diffValue !== undefined && <Text style={style.added}>{diffValue}</Text>}
+      {note !== undefined && <Text style={style.note}>{note}</Text>}
     </Card>
   );
 };

@@ -24,6 +24,8 @@ export interface FigureCard {
   value: string;
   /** What came in yesterday, where that is counted. */
   diffValue?: string;
+  /** What the value's parts are. */
+  note?: string;
 }
 
 /** How the user's invitations do: in money, and in people. */
@@ -58,7 +60,10 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
         info.invite_count,
         info.invite_count_diff,
       ),
-      card('invitation_deposit_counts', 'invitation_deposit_counts_tip', deposited),
+      {
+        ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', deposited),
+        note: st('invitation_deposit_counts_note'),
+      },
       count(
         'invitation_trade_counts',
         'invitation_trade_counts_tip',

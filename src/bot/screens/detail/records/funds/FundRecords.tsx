@@ -21,7 +21,7 @@ import {
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
 import { releasableProfits } from '@/bot/change/money/extractable';
-import { textById } from '@/bot/card/figureTexts';
+import { coinName, textById } from '@/bot/card/figureTexts';
 import { givenOnce } from '@/bot/copy/owedToLeader';
 import { isPositive } from '@/bot/isPositive';
 import { LinkRow } from '@/component/list/LinkRow';
@@ -154,7 +154,7 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) => num(amount, { precision: 8, coin: bot.quote });
+  const money = (amount: Numeric) => num(amount, { precision: 8, coin: coinName(bot.quote) });
   return (
     <View style={{ padding: 16 }}>
       <ParamsList

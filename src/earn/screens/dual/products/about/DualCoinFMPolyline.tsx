@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { now } from '@/network/clock/now';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
@@ -35,10 +36,10 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
         aims={strike === undefined ? [] : [{ price: strike }]}
         price={price}
       />
-      <View style={style.times}>
+      <LeftToRight style={style.times}>
         <Text style={style.time}>{start ? soon(start * 1000) : ''}</Text>
         <Text style={style.time}>{end ? soon(end * 1000) : ''}</Text>
-      </View>
+      </LeftToRight>
     </View>
   );
 };

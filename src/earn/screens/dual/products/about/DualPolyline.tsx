@@ -26,6 +26,7 @@ const height = 120;
 /** What is drawn doesn't touch the edges. */
 const edge = 10;
 const labelHeight = 18;
+const letterWidth = 7;
 
 /** How far the price has come, and where it would have to go: such a price stands until the end. */
 export const DualPolyline = ({ points: known, start, end, aims, price }: Props) => {
@@ -50,6 +51,26 @@ export const DualPolyline = ({ points: known, start, end, aims, price }: Props) 
     ({ y }) => yOf(y),
   );
   const here = last && { x: xOf(last.x), y: yOf(price === undefined ? last.y : Number(price)) };
+  const drawn = [
+    ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
+    ...(here ? [here] : []),
+  ];
+  const labels = aims.map((aim) => {
+    const text = [aim.label, num(aim.price)].filter(Boolean).join(' ');
+    const y = yOf(Number(aim.price));
+    const sides = [y - labelHeight - 4, y + 4];
+    // Towards the middle, unless the price stands there.
+    const [inner = 0, outer = 0] = y < height / 2 ? sides.toReversed() : sides;
+    const isCovered = (top: number) =>
+      drawn.some(
+        (point) =>
+          point.x > width - text.length * letterWidth - 8 &&
+          point.y > top - 4 &&
+          point.y < top + labelHeight + 4,
+      );
+    const hasRoom = outer >= 0 && outer + labelHeight <= height;
+    return { key: aim.price, text, top: isCovered(inner) && hasRoom && !isCovered(outer) ? outer : inner };
+  });
   return (
     <LeftToRight>
       <View style={style.place} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
@@ -79,14 +100,11 @@ export const DualPolyline = ({ points: known, start, end, aims, price }: Props) 
             )}
           </Svg>
         )}
-        {aims.map((aim) => {
-          const y = yOf(Number(aim.price));
-          return (
-            <Text key={aim.price} style={[style.aim, { top: y < height / 2 ? y + 4 : y - labelHeight - 4 }]}>
-              {aim.label} {num(aim.price)}
-            </Text>
-          );
-        })}
+        {labels.map(({ key, text, top }) => (
+          <Text key={key} style={[style.aim, { top }]}>
+            {text}
+          </Text>
+        ))}
       </View>
     </LeftToRight>
   );

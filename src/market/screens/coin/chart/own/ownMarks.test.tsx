@@ -19,7 +19,7 @@ import { setSelectedBotIds } from '@/market/chart/selectedBotIds';
 import type { Data } from '@/network/answer/fields';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
-import { createCustomOrder } from '@/spot/orders/createCustomOrder';
+import { createCustomOrder } from '@/bot/create/spotOrders';
 import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
 import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../../../sandbox/startSandbox';

@@ -7,7 +7,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Filled, tellFilled } from '@/order/submit/tellFilled';
 import type { CustomOrderSide } from '@/order/terms';
-import { getSpotOrder } from '@/spot/orders/orderRequests';
+import { getSpotOrder } from './orderRequests';
 
 interface Order {
   symbol: ExchangeSymbol;

@@ -26,8 +26,8 @@ import { openedBy } from '@/futures/open/orderFigures';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { FutureOrderRequest } from '@/futures/open/verifyFuturesOrder';
-import { type CustomFuturesOrder, refreshCustomOrders } from '@/futures/orders/customOrders';
-import { readOpenOrder } from '@/futures/orders/stillOpen';
+import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
+import { readOpenOrder } from './stillOpen';
 import { findEnded, orderInWork, sendCancelOrder } from './cancelOrder';
 import { type Guards, guardsOfOrder, setGuardsAgain, type Sizes } from './guards';
 

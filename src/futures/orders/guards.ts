@@ -3,9 +3,9 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSided } from '@/order/terms';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsAgain, setByHand } from '@/futures/exits/setByHand';
-import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { waitingTriggers } from '@/futures/orders/triggerRequests';
+import type { CustomFuturesOrder } from './customOrders';
+import type { FutureTriggerOrder } from './triggerOrder';
+import { waitingTriggers } from './triggerRequests';
 
 /** The take-profit and the stop-loss of an order that has not filled yet. */
 export type Guards = readonly FutureTriggerOrder[];

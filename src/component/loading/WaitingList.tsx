@@ -1,17 +1,20 @@
+import type { ReactNode } from 'react';
 import { usePatience } from '@/component/hooks/usePatience';
-import { TryAgain } from '@/component/loading/TryAgain';
-import { LoadingView } from '@/component/loading/LoadingView';
+import { LoadingView } from './LoadingView';
+import { TryAgain } from './TryAgain';
 
 interface Props {
   /** What has gone wrong, where that is told. */
   error?: unknown;
   onRetry: () => void;
+  /** Shown meanwhile, in place of a small ring. */
+  children?: ReactNode;
 }
 
 /** Stands in for a list that follows the account, until it is known. One that is late is told as failed, and still asked for. */
-export const WaitingList = ({ error, onRetry }: Props) => {
+export const WaitingList = ({ error, onRetry, children }: Props) => {
   const { isLate, waitOnceMore } = usePatience();
-  if (!isLate && !error) return <LoadingView size={24} style={{ paddingVertical: 48 }} />;
+  if (!isLate && !error) return children ?? <LoadingView size={24} style={{ paddingVertical: 48 }} />;
   const retry = () => {
     waitOnceMore();
     onRetry();

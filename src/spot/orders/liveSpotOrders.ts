@@ -2,7 +2,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import type { Question } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/spot/orders/orderRequests';
+import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from './orderRequests';
 
 interface Pair {
   base: string;

@@ -4,7 +4,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change, type Tools } from '@/change/change';
 import { orderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
-import { cancelCustomOrder, getSpotOrder } from '@/spot/orders/orderRequests';
+import { cancelCustomOrder, getSpotOrder } from './orderRequests';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 
 /** A step of a change that takes an order back. Gives how it has ended where no answer told that it was cancelled. */

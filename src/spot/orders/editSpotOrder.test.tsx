@@ -7,10 +7,10 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createCustomOrder } from '@/spot/orders/createCustomOrder';
-import { _convertOrderObservable, getSpotOrder } from '@/spot/orders/orderRequests';
-import { signedIn } from '../../../../sandbox/core/signedIn';
-import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { createCustomOrder } from '@/bot/create/spotOrders';
+import { _convertOrderObservable, getSpotOrder } from './orderRequests';
+import { signedIn } from '../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { editSpotOrder } from './editSpotOrder';
 

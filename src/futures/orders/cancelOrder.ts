@@ -7,11 +7,7 @@ import { orderGone } from '@/order/submit/orderGone';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { deleteAtFutures } from '@/futures/requests';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
-import {
-  type CustomFuturesOrder,
-  getHistoryOrders,
-  refreshCustomOrders,
-} from '@/futures/orders/customOrders';
+import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
 type Named = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
 

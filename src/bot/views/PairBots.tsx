@@ -6,7 +6,7 @@ import { useBotList } from '@/bot/list/botList';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { botKindName } from '@/bot/kinds/kinds';
 import { useBotOrder } from '@/bot/live/botOrders';
-import { nameOfBot } from '@/bot/views/botName';
+import { nameOfBot } from './botName';
 
 interface RowProps {
   id: string;

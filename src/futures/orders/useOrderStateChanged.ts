@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from '@/futures/orders/customOrders';
+import { type CustomFuturesOrder, customOrderNews$, useCustomOrders } from './customOrders';
 import { orderInWork } from './cancelOrder';
 
 /** Milliseconds that the message waits for the one about its cause, such as a position that was closed: it would be covered. */

@@ -11,11 +11,11 @@ import { askHeld } from '@/order/submit/askHeld';
 import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
 import { orderGone } from '@/order/submit/orderGone';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { priceWithFee } from '@/spot/orders/fees';
-import { isPurchase } from '@/spot/orders/isPurchase';
-import { getSpotOrder } from '@/spot/orders/orderRequests';
-import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
-import { checkLimitPrice } from '@/spot/screens/page/checkLimitPrice';
+import { priceWithFee } from './fees';
+import { isPurchase } from './isPurchase';
+import { getSpotOrder } from './orderRequests';
+import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
+import { checkLimitPrice } from './checkLimitPrice';
 import { sendCancelSpotOrder } from './cancelSpotOrder';
 import { refreshSpotOrders, spotOrderInWork } from './liveSpotOrders';
 

@@ -31,9 +31,8 @@ test.each([
   async (side, title, received, coin) => {
     render(<OverlayHost />);
     act(() => tellCoins({ symbol, side }, () => of(traded))({ end: 'accepted', reply: {} }));
-    expect(screen.getByRole('alert').textContent).toContain(
-      `${title}At 70,000 USDT · Fee 0.7 USDT${received}`,
-    );
+    screen.getByText(title);
+    screen.getByText(`At 70,000.00 USDT · Fee 0.7 USDT${received}`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },

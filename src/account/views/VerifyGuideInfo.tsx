@@ -1,0 +1,33 @@
+import type { LucideIcon } from 'lucide-react-native';
+import IdCard from 'lucide-react-native/icons/id-card';
+import { Text, View } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { centredText, centredTitle } from './centredTexts';
+import { RoundPicture } from './RoundPicture';
+
+interface Props {
+  title: string;
+  desc: string;
+  /** The picture; that of a missing identity check when left out. */
+  source?: LucideIcon;
+}
+
+/** What has to be done before coins can leave, in the middle of the free space. */
+export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
+  const style = useStyle(styles);
+  return (
+    <View style={style.block}>
+      <RoundPicture icon={source} size={112} />
+      <Text role="heading" style={style.title}>
+        {title}
+      </Text>
+      <Text style={style.text}>{desc}</Text>
+    </View>
+  );
+};
+
+const styles = createStyles((t) => ({
+  block: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 8, paddingVertical: 16 },
+  title: centredTitle(t),
+  text: centredText(t),
+}));

@@ -1,0 +1,33 @@
+import { $st } from '@/base/texts/translate';
+import type { GridForm } from '@/bot/grid/gridForm';
+import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
+import type { SpotGrid } from '@/bot/grid/runningGrid';
+import { isPositive } from '@/bot/isPositive';
+import { holdsUnknown } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+
+/** What is wrong with a new range, or nothing. */
+export const spotRangeProblem = (
+  form: GridForm,
+  grid: Pick<SpotGrid, 'high' | 'low' | 'number'>,
+  maxCount: number,
+): string | undefined => {
+  const { top, bottom, count } = form;
+  const isSame = [
+    [top, grid.high],
+    [bottom, grid.low],
+    [count, grid.number],
+  ].every(([typed, now]) => new SafeDecimal(typed).equals(new SafeDecimal(now)));
+  if (isSame) return $st('grid_adjust_params_trading_params_equal');
+  if (!(Number(count) >= 2 && Number(count) <= maxCount))
+    return $st('grid_count_range_wrong', { min: 2, max: maxCount });
+  if (!isPositive(top) || !isPositive(bottom))
+    return $st('grid_adjust_params_trading_params_price_equal_zero');
+  if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
+  // Without the fee, nobody knows whether the grid can earn anything.
+  if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
+  // What it trades with is asked about, and what it lacks is added.
+  if (holdsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
+  const [least] = GridTradingCalcProfitPerGrid(form, form.fee);
+  return least?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;
+};

@@ -1,0 +1,58 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { invalidForm } from '@/bot/invalidForm';
+import { keptChanges } from '@/change/keptChanges';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import type { CreationResult } from './createOrder';
+import { startBot } from './startBot';
+
+const started = vi.hoisted(() => ({ bot: undefined as CreationResult | undefined }));
+vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
+vi.mock('./marketQueries', () => ({ querySymbolStatus: () => of({ status: 0 }) }));
+vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(true) }));
+vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+vi.mock('./findCreated', () => ({ findCreated: () => of(started.bot) }));
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://127.0.0.1:9');
+  keptChanges.forget();
+  started.bot = undefined;
+});
+afterEach(() => void vi.useRealTimers());
+
+const bot: CreationResult = { status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} };
+
+test.each([
+  ['the range that is suggested has moved', { top: '71000' }, 'BTC', 1000, 1],
+  ['the first one has taken the money', {}, 'BTC', 0, 1],
+  ['it is for another pair', {}, 'ETH', 1000, 2],
+  ['it is for more money', { invest: '200' }, 'BTC', 1000, 2],
+])('a bot whose answer was lost is started again: %s', async (_, typed, base, available, times) => {
+  const create = vi.fn();
+  const press = (grid: { invest: string; top: string }, coin: string, money: number) =>
+    startBot(
+      {
+        typed: grid,
+        wish: { invest: grid.invest },
+        now: () => ({ money }),
+        build: (form) => {
+          if (Number(form.invest) > form.money) throw invalidForm('Not enough');
+          return { gridProParam: { type: 'grid_v5', base: coin, quote: 'USDT', top: form.top } };
+        },
+        summary: () => ({ rows: [] }),
+        create,
+      },
+      { kind: { key: 'grid_v5', type: 'grid_v5' }, pair: { base: coin, quote: 'USDT' } },
+    );
+  create.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const first = press({ invest: '100', top: '70000' }, 'BTC', 1000);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  started.bot = bot;
+  create.mockReturnValue(of(bot));
+  const second = press({ invest: '100', top: '70000', ...typed }, base, available);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await second).end).toBe('accepted');
+  expect(create).toHaveBeenCalledTimes(times);
+});

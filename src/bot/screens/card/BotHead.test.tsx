@@ -1,0 +1,36 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { endReason } from '@/bot/detail/endReason';
+import { typesWhere } from '@/bot/kinds/kinds';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { useStory } from './BotHead';
+
+test.each([
+  ['user_cancel', 'Closed by you'],
+  ['MANUAL', 'Closed by you'],
+  ['profit_stop', 'Take-profit reached'],
+  ['loss_stop', 'Stop-loss reached'],
+  ['force_liquidation', 'Liquidated'],
+  ['TAKEOVER', 'Liquidated'],
+  ['follow_kol', 'Closed with the copied bot'],
+])('whatever the kind of bot, %s reads "%s" beside its name and below', (reason_by, name) => {
+  const told = typesWhere(() => true).map((type) => {
+    const bot = convertToExchangeOrder({
+      hm_order_type: type,
+      hm_order_id: '1',
+      base: 'BTC',
+      quote: 'USDT',
+      status: 'canceled',
+      hm_order_data: { hm_order_id: '1', strategy_state: 'closed', reason_by },
+    });
+    if (!bot) throw new Error(`${type} can't be read`);
+    const { result } = renderHook(() => useStory(bot));
+    return { type, beside: result.current.split(' · ').at(-1), below: endReason(bot)?.name };
+  });
+  expect(told.filter(({ beside, below }) => beside !== name || below !== name)).toEqual([]);
+});
+
+test('a position that was called off before it was opened is cancelled', () => {
+  const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
+  expect(endReason(ended)?.name).toBe('Cancelled');
+});

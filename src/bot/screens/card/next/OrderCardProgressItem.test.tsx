@@ -1,0 +1,41 @@
+import { act, render, screen } from '@testing-library/react';
+import { NEVER, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
+import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import { dispatch } from '@/base/store/store';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { OrderCardProgressItem } from './OrderCardProgressItem';
+
+const next = { interval: 1000, say: () => 'BTC' };
+const needing = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
+const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
+
+test('a purchase that can not be paid says so, and lists ask nothing for it', () => {
+  lendForTests('http://localhost', { getUserId: () => of('1') });
+  const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
+  dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
+  vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  const detail = [{ type: 'spot', timestamp: 1, list: [{ coin: 'USDT', free: '100' }] }];
+  const ask = vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ bot_account: { detail } }));
+  vi.useFakeTimers();
+
+  const { rerender } = render(<OrderCardProgressItem next={needing(101)} />);
+  act(() => vi.advanceTimersByTime(1000));
+  expect(ask).not.toHaveBeenCalled();
+  expect(isWarned()).toBe(false);
+
+  rerender(<OrderCardProgressItem next={needing(101)} isAlone />);
+  act(() => vi.advanceTimersByTime(1000));
+  expect(isWarned()).toBe(true);
+  rerender(<OrderCardProgressItem next={needing(100)} isAlone />);
+  expect(isWarned()).toBe(false);
+  // What was set aside needs no balance.
+  rerender(<OrderCardProgressItem next={next} isAlone />);
+  expect(isWarned()).toBe(false);
+  // A deposit may have come since: lists don't follow the balance.
+  rerender(<OrderCardProgressItem next={needing(101)} />);
+  expect(isWarned()).toBe(false);
+  vi.useRealTimers();
+});

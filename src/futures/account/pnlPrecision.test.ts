@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { getPnlPrecision } from './pnlPrecision';
+
+test.each([
+  ['0.00123', 6],
+  ['0.50', 4],
+  ['1.5', 2],
+  ['0', 2],
+  ['-0.05', 5],
+  ['0.0000000001', 12],
+])('%s is shown with %s decimals', (value, decimals) => {
+  expect(getPnlPrecision(value, 2)).toBe(decimals);
+});

@@ -1,0 +1,12 @@
+import Megaphone from 'lucide-react-native/icons/megaphone';
+import { useStr } from '@/base/texts/translate';
+import { useNoticeLanguage } from '@/community/posts/useNoticeLanguage';
+import { SettingItem } from '@/component/list/SettingItem';
+
+/** In which language the user reads what the exchange announces. */
+export const NoticeLanguageItem = () => {
+  const st = useStr();
+  const title = st('notice_language');
+  const { chosen, nameOf, choose } = useNoticeLanguage({ title, own: st('notice_language_same') });
+  return <SettingItem icon={Megaphone} title={title} value={nameOf(chosen)} noDivider onPress={choose} />;
+};

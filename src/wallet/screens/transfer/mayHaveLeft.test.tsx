@@ -1,0 +1,40 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { conversionInWork, conversionWishOf } from '@/wallet/swap/conversion';
+import { transferInWork } from '@/wallet/transfer/transfer';
+import { SwapForm } from '@/wallet/screens/swap/SwapForm';
+import { TransferForm } from './TransferForm';
+
+shareExchangeForTests();
+
+const { base, quote } = symbol;
+const amount = '99999999';
+
+test.each([
+  [
+    'moves',
+    () => <TransferForm coin="USDT" />,
+    transferInWork,
+    { from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount },
+    /^Transfer 99,999,999/,
+  ],
+  [
+    'converts',
+    () => <SwapForm symbol={symbol} side="buy" />,
+    conversionInWork,
+    conversionWishOf({ base, quote, side: 'buy', amount }),
+    /^Convert 99,999,999/,
+  ],
+])('who %s what an earlier try may have taken can press again', async (_, Form, thing, wish, button) => {
+  const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
+  await user.type(await screen.findByRole('textbox'), amount);
+  await screen.findByRole('alert');
+  expect(screen.queryByRole('button', { name: button })).toBeNull();
+  const settle = await loseAnswer(thing, wish);
+  expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
+  await settle();
+});
