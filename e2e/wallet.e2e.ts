@@ -46,7 +46,7 @@ test('a deposit is seen, and a withdrawal whose answer is lost is paid once and 
 
       await page.getByRole('button', { name: 'See the history' }).click();
       await page.getByText('-60.5 USDT').waitFor();
-      for (const step of ['Checked', 'Sent', 'Arrived'])
+      for (const step of ['Checked', 'Sent', 'On its way'])
         await page.getByText(step, { exact: true }).waitFor();
       expect(await page.getByText('-60.5 USDT').count()).toBe(1);
       await page.goto('/withdraw');

@@ -54,8 +54,8 @@ const sold = { side: 'SELL', qty_long: '0', qty_short: '-800', amount_long: '0',
 const bought = { side: 'BUY', qty_long: '800', qty_short: '0', amount_long: '-0.01', amount_short: '0' };
 
 test.each([
-  ['Long', { ...sold, maint_price: '0.00002' }, '0.01 BTC', '50,000'],
-  ['Short', { ...bought, maint_price: '0.00001' }, '-0.01 BTC', '100,000'],
+  ['Long', { ...sold, maint_price: '0.00002' }, '0.01 BTC', '50,000.00'],
+  ['Short', { ...bought, maint_price: '0.00001' }, '-0.01 BTC', '100,000.00'],
 ])('a one-click position is told as %s', (side, leg, held, liquidation) => {
   const data = { ...position, portfolio: [{ base: pair.base, leverage: '5', amount_settle: '0', ...leg }] };
   expect(toldOf(bot('futures_lite', data))).toMatchObject({
@@ -63,7 +63,7 @@ test.each([
     coin: 'BTC',
     tags: [side, '5x'],
     Position: held,
-    'Entry price': '80,000',
+    'Entry price': '80,000.00',
     Liquidation: liquidation,
   });
   // Its own page reads the same record, and says the same.
@@ -90,23 +90,23 @@ test.each([
   [
     'Long',
     { trend: 'short', position: '-800', estimate_liquidation_price_up: '0.000025' },
-    '40,000',
+    '40,000.00',
     '88,888.89',
   ],
   // It holds 800 dollars, which have to be dearer by as much.
   [
     'Short',
     { trend: 'long', position: '800', estimate_liquidation_price_down: '0.000008' },
-    '125,000',
+    '125,000.00',
     '72,727.27',
   ],
 ])('a grid is told as %s, whatever was stored with it', (side, more, liquidation, breakEven) => {
   expect(toldOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
     name: 'BTC/USDT',
     tags: [side, '2x'],
-    'Lowest price': '50,000',
-    'Highest price': '100,000',
-    'Price now': '80,000',
+    'Lowest price': '50,000.00',
+    'Highest price': '100,000.00',
+    'Price now': '80,000.00',
     Liquidation: liquidation,
     'Break-even price': breakEven,
   });
