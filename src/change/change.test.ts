@@ -332,6 +332,25 @@ test.each<[string, Observable<string>, string]>([
   expect(request).toHaveBeenCalledTimes(2);
 });
 
+test('a second try that is refused makes its user wait no longer for the first', async () => {
+  const ids = new Set<string>();
+  const buy = async (reply: Observable<string>) => {
+    const ended = close(({ send }) =>
+      send((id) => {
+        ids.add(id);
+        return reply;
+      }, notThere),
+    );
+    await vi.advanceTimersByTimeAsync(6 * 60_000);
+    return ended;
+  };
+  await buy(lostAnswer as Observable<string>);
+  await buy(throwError(() => refusal));
+  expect(ids.size).toBe(1);
+  expect(await buy(of('bought'))).toEqual({ end: 'accepted', reply: 'bought' });
+  expect(ids.size).toBe(2);
+});
+
 test('one that is sent once more is looked for by how things stood before that', async () => {
   answers.isYes = true;
   let held = 1;

@@ -312,7 +312,7 @@ const createTools = (
         const landed = earlier && (await find(lookBack(earlier)));
         if (landed !== undefined && !(landed instanceof CalledOff)) return await accept(landed, false);
         // Nor does this refusal say what becomes of one that may still be on its way.
-        if (!earlier) await forget();
+        await (earlier ? keepTry(key, sent, place, kept?.time) : forget());
         if (!answerTo) throw error;
         stopWaiting();
         answer = await ask(answerTo(error));

@@ -81,7 +81,9 @@ export const isTryKept = async (key: string, change: Omit<Place, 'step'>): Promi
 export const keptTry = async (
   key: string,
   place: Place,
-): Promise<{ sent: Sent; isOver: boolean; mayArrive: boolean; isPast: boolean } | undefined> => {
+): Promise<
+  { sent: Sent; isOver: boolean; mayArrive: boolean; isPast: boolean; time: number } | undefined
+> => {
   await keptChanges.read();
   const tries = triesOf(key);
   const earlier = tries.find((one) => isSamePlace(one, place));
@@ -97,15 +99,16 @@ export const keptTry = async (
     isOver: isReplaced || !mayArrive,
     mayArrive,
     isPast,
+    time: earlier.time,
   };
 };
 
 /** Kept before it is sent, which waits for the end of this: an answer can be lost together with the page. */
-export const keepTry = (key: string, { id, since }: Sent, place: Place): Promise<void> => {
+export const keepTry = (key: string, { id, since }: Sent, place: Place, time = now()): Promise<void> => {
   keys.set(id, key);
   return keep(key, [
     ...triesOf(key).filter((one) => !isSamePlace(one, place)),
-    { id, since, ...place, time: now() },
+    { id, since, ...place, time },
   ]);
 };
 

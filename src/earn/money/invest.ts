@@ -39,7 +39,8 @@ export const invest = async ({
     productId,
     what: 'invest',
     choice: { orders, repeat },
-    sameBy: spread === undefined ? undefined : () => spread,
+    // The switch for another term is off again when a form is opened anew: the money is the same.
+    sameBy: (chosen) => spread ?? chosen.orders,
     steps: async (chosen, { check, send }) => {
       await check(() => checkAsShown({ tag, seen, into: chosen.orders }));
       return sendStakes(send, tag, chosen.orders, { repeat: chosen.repeat, compositeId });

@@ -2,15 +2,20 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
+import { keepTry, markOf, triesKey } from '@/change/changeIds';
+import { sentNow } from '@/change/findSent';
 import { changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Passkey } from '@/platform/passkeyModule';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { listForTests } from '@/futures/account/listForTests';
-import { createFutureOrder } from './createFutureOrder';
-import type { FutureUIOrderParams } from './futuresOrder';
+import { createFutureOrder, futuresOrderInWork } from './createFutureOrder';
+import { type FutureUIOrderParams, typedIn } from './futuresOrder';
+import { postCustomOrder } from './postOrder';
+import { sentRequestOf } from './verifyFuturesOrder';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -89,3 +94,21 @@ test('a price far from the market is confirmed first, and a no stops the order',
   expect(await create({ price: '200000' })).toMatchObject({ end: 'stopped' });
   expect(await placed()).toEqual([]);
 });
+
+test.each([
+  ['base', '0.01'],
+  ['quote', '400'],
+] as const)(
+  'an order from before the app was started again is found where the book suggests another price by now: in %s',
+  async (investSide, amount) => {
+    await sandbox.turn('own-ids', { areKnown: false });
+    const lost = { ...waiting, investSide, amount, isPriceSuggested: true };
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const sent = sentNow('lost');
+    const place = { what: 'create', chosen: markOf(typedIn(lost)), step: '0' };
+    await keepTry(triesKey(futuresOrderInWork(lost.symbol.symbol), userId), sent, place);
+    await firstValueFrom(postCustomOrder(sentRequestOf(lost), sent.id));
+    expect(await create({ ...lost, price: '40100' })).toMatchObject({ end: 'accepted', isEarlier: true });
+    expect(await placed()).toHaveLength(1);
+  },
+);

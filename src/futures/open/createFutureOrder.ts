@@ -77,10 +77,19 @@ export const isUntradedOrder = ({ status, filled }: Data): boolean =>
   !isOpenState(status) && figureOf(filled) === 0;
 
 /** The order that a request has placed: for when its answer was lost. */
-export const findFuturesOrder = (sent: Sent, request: FutureOrderRequest): Observable<Found<CreatedOrder>> =>
+export const findFuturesOrder = (
+  sent: Sent,
+  request: FutureOrderRequest,
+  /** The same at the price of an order: for one whose price nobody typed. */
+  requestAt?: (price: string) => FutureOrderRequest,
+): Observable<Found<CreatedOrder>> =>
   latestOrders(request.symbol).pipe(
     map((orders) => {
-      const found = findPlaced(orders, sent, request);
+      const found = requestAt
+        ? orders.find(
+            (order) => figureOf(order.price) > 0 && findPlaced([order], sent, requestAt(String(order.price))),
+          )
+        : findPlaced(orders, sent, request);
       if (!found) return undefined;
       const created = { id: String(found.id) };
       return isUntradedOrder(found) ? new CalledOff(created) : created;
@@ -162,7 +171,12 @@ export const createFutureOrder = (
       begin = now();
       return (isTwap ? postTwapOrderApi : postCustomOrder)(request, once, txnID);
     },
-    find: (chosen, sent) => findFuturesOrder(sent, sentRequestOf(chosen)),
+    find: (chosen, sent) =>
+      findFuturesOrder(
+        sent,
+        sentRequestOf(chosen),
+        chosen.isPriceSuggested && !chosen.level ? (price) => sentRequestOf({ ...chosen, price }) : undefined,
+      ),
     reload: readOrdersAnew,
     after: (created, chosen) => {
       getTradeDependencyInstance().report('create_future_order_success', {

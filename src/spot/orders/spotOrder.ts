@@ -86,10 +86,14 @@ export const createSpotOrder = (
   });
 
 /** The order that a form has placed: for when its answer was lost. */
-export const findSpotOrder = (order: SpotUIOrder, sent: Sent): Observable<Found<CreatedOrder>> =>
-  findOrderByRequest(sent, botRequestOf(order)).pipe(
-    map((found) => found && (isUntraded(found) ? new CalledOff({ id: found.id }) : { id: found.id })),
-  );
+export const findSpotOrder = (
+  order: SpotUIOrder & { isPriceFollowed?: boolean },
+  sent: Sent,
+): Observable<Found<CreatedOrder>> =>
+  findOrderByRequest(sent, {
+    ...botRequestOf(order),
+    ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
+  }).pipe(map((found) => found && (isUntraded(found) ? new CalledOff({ id: found.id }) : { id: found.id })));
 
 /** The same order for the services that carry it out by themselves: they have other words. */
 export const botRequestOf = (order: SpotUIOrder) => ({

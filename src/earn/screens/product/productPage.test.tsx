@@ -60,7 +60,7 @@ test('who invests what an earlier try may have taken can press again', async () 
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
   const orders = [{ coin: 'USDT', product_id: '201', amount }];
-  const settle = await loseAnswer(earnInWork('201'), { orders, repeat: false });
+  const settle = await loseAnswer(earnInWork('201'), orders);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
   expect(button).toHaveProperty('disabled', false);
   await settle();

@@ -35,7 +35,7 @@ import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
 import { isFullHedge } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
-import { useShape, wishOf } from './useShape';
+import { useShape } from './useShape';
 
 const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
@@ -138,7 +138,11 @@ export default function FuturesGridForm(props: BotFormProps) {
         shown,
         available: funds?.quote,
         terms: { fee, least, most, liquidation, liquidationPrices, split },
-        wish: wishOf(draft),
+        wish: {
+          ...grid,
+          moving: isMoving,
+          ...(!isOwn && { range: undefined, gridType: undefined, risk: offer.option?.risk_type }),
+        },
         copied:
           isOwn || isCopiedMoon
             ? undefined

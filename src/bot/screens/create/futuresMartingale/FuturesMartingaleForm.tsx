@@ -93,7 +93,15 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     setPressed(true);
     return start({
       typed: bot,
-      wish: draft,
+      wish: draft.isProposed
+        ? {
+            trend: draft.trend,
+            invest: draft.invest,
+            extraMargin: draft.extraMargin,
+            leverage: draft.leverage,
+            risk: proposal?.riskType,
+          }
+        : { ...bot, symbol: undefined },
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? Number.NaN,

@@ -135,7 +135,12 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     return start({
       typed: chosen,
       // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another grid.
-      wish: typed && !given ? draft : { ...draft, range: undefined },
+      wish: {
+        ...chosen,
+        symbol: undefined,
+        liquidationBar: undefined,
+        ...((!typed || given) && { top: '', bottom: '', count: '', period: proposal?.period }),
+      },
       now: () => ({
         ...owned,
         mostLines,

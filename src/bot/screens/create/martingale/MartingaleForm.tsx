@@ -97,7 +97,10 @@ export default function MartingaleForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: bot,
-      wish: draft,
+      wish: {
+        ...(draft.way === 'proposed' ? { invest: draft.invest, risk: proposal?.riskType } : bot),
+        coins: pairs.map((pair) => pair.symbol),
+      },
       pairs,
       now: () => ({
         available: funds?.quote ?? Number.NaN,

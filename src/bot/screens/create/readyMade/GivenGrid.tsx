@@ -65,6 +65,7 @@ export const GivenGrid = (props: Props) => {
     const isSuggested = copied.copyType === 'ai';
     const wish = {
       tab: shape.tab,
+      leverage: shape.leverage,
       invest,
       bonusId,
       slippage: settings?.slippage,

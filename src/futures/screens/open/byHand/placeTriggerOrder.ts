@@ -14,16 +14,13 @@ import { verifyFuturesOrder } from '@/futures/open/verifyFuturesOrder';
 
 interface Choice {
   form: FutureUIOrderParams;
-  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
-    /** Nobody has typed its price: it stands there because the book suggested it. */
-    isSuggested?: boolean;
-  };
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'>;
 }
 
-/** By what a second try is known as the same. */
+/** By what a second try is known as the same: its record is known by its price, also where nobody typed that. */
 export const triggerWishOf = ({ form, trigger }: Choice) => [
-  typedIn(form),
-  { ...trigger, triggerPrice: trigger.isSuggested ? undefined : trigger.triggerPrice },
+  typedIn({ ...form, isPriceSuggested: false }),
+  trigger,
 ];
 
 interface Answers {

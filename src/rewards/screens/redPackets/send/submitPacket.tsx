@@ -61,8 +61,13 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     thing: packetInWork,
     what: 'send',
     choice: request,
-    // The user's own code may be known only by the next tap.
-    sameBy: ({ invitation_code: _code, ...chosen }) => chosen,
+    // A form that was cleared has another greeting, term and perhaps code: the money is the same.
+    sameBy: ({ coin, total_amount, total_count, gift_box_type }) => [
+      coin,
+      total_amount,
+      total_count,
+      gift_box_type,
+    ],
     steps: async (choice, { ask, send }) => {
       await ask(
         askUser<true>(inSheet(), ({ answer, leave }) => (

@@ -1,0 +1,69 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import type { ComponentType } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { beforeEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { AccountAction } from '@/account/state/accountInfo';
+import { dispatch } from '@/base/store/store';
+import type { BotFormProps } from '@/bot/create/BotKind';
+import { markOf } from '@/change/changeIds';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { findBotKind } from './botKinds';
+import FuturesGridForm from './futuresGrid/FuturesGridForm';
+import GridForm from './grid/GridForm';
+import MartingaleForm from './martingale/MartingaleForm';
+
+exchangeForTests();
+beforeEach(() => {
+  const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
+  dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
+});
+
+const metrics = {
+  frame: { x: 0, y: 0, width: 390, height: 844 },
+  insets: { top: 0, left: 0, right: 0, bottom: 0 },
+};
+
+/** The mark of what a user asks for who invests 500 in what is proposed. */
+const markOfProposed = async (
+  key: string,
+  pair: string,
+  Form: ComponentType<BotFormProps>,
+  taps: boolean,
+) => {
+  const kind = findBotKind(key);
+  if (!kind) throw new Error(`There is no kind ${key}`);
+  let mark: string | undefined;
+  const start: BotFormProps['start'] = async ({ wish, typed }) => {
+    mark = markOf(wish ?? typed);
+    return { end: 'stopped', done: 0 };
+  };
+  const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
+  const { unmount } = render(
+    <SafeAreaProvider initialMetrics={metrics}>
+      <Form {...{ kind, symbol, start }} seed={undefined} params={{}} funds={{ base: '0', quote: '5000' }} />
+    </SafeAreaProvider>,
+  );
+  const button = await screen.findByRole('button', { name: 'Create the bot' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  // What is lit already is proposed all the same.
+  const lit = screen.getAllByRole('tab', { selected: true }).at(-1);
+  if (taps && lit) await userEvent.click(lit);
+  const [money] = screen.getAllByRole('textbox', { name: 'Investment' });
+  if (money) await userEvent.type(money, '500');
+  await waitFor(async () => {
+    await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
+    expect(mark).toBeTruthy();
+  });
+  unmount();
+  return mark;
+};
+
+test.each<[string, string, ComponentType<BotFormProps>]>([
+  ['grid_v5', 'BTC/USDT', GridForm],
+  ['martingale_single', 'BTC/USDT', MartingaleForm],
+  ['future_grid_v4', 'BTC.PERP/USDT', FuturesGridForm],
+])('%s: who taps a proposal and who takes it as it is want the same bot', async (...form) => {
+  expect(await markOfProposed(...form, true)).toBe(await markOfProposed(...form, false));
+});

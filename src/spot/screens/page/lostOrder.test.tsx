@@ -1,0 +1,39 @@
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { verifyOrder } from '@/account/verification/order/verifyOrder';
+import { keepTry, markOf, triesKey } from '@/change/changeIds';
+import { sentNow } from '@/change/findSent';
+import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import { createSpotOrder, spotFormInWork } from '@/spot/orders/spotOrder';
+import { submitSpotOrder, wishOf } from './submitSpotOrder';
+
+const { turn } = shareExchangeForTests();
+
+test.each([
+  ['0.011', false],
+  ['0.012', true],
+])(
+  'an order from before the app was started again is found where its price has followed the market since: %s BTC, post only %s',
+  async (amount, isPostOnly) => {
+    await turn('own-ids', { areKnown: false });
+    SetAppPreferences('spotTradeOrder', false);
+    const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
+    const lost = { ...common, price: '40000', isPriceFollowed: true };
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const sent = sentNow(`lost/${amount}`);
+    const place = { what: 'create', chosen: markOf(wishOf(lost)), step: '0' };
+    await keepTry(triesKey(spotFormInWork(symbol.symbol), userId), sent, place);
+    await firstValueFrom(createSpotOrder({ ...lost, curPrice: '40000' }, sent.id));
+    const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+    const end = await submitSpotOrder({ ...lost, price: '40100' }, options);
+    expect(end).toMatchObject({ end: 'accepted', isEarlier: true });
+    const open = await firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
+    expect(open.filter((order) => Number(order.exchangeCustomOrder?.amount) === Number(amount))).toHaveLength(
+      1,
+    );
+  },
+);
