@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { initialRouteNameInfo } from '@/base/route/initialRoutes';
@@ -11,20 +11,15 @@ vi.mock('@/app/page/lazyPage', () => ({
   lazyPage: (_load: unknown, area: string) => ({ Page: () => `page of ${area}` }),
 }));
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
-
 test('an app that begins with trading opens on futures, if these were left last', async () => {
   initialRouteNameInfo.tradeManual = 'futures_perp';
   dispatch(AccountAction.refreshInfo, { userId: undefined, isInitialized: false });
   render(
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneForTests>
       <NavigationContainer>
         <TradeTab />
       </NavigationContainer>
-    </SafeAreaProvider>,
+    </PhoneForTests>,
   );
   act(() => dispatch(AccountAction.init, { userId: '1', isEnableManualAccount: true }));
   expect(await screen.findByText('page of futures')).toBeTruthy();

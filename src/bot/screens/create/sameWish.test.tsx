@@ -1,7 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentType } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -20,11 +20,6 @@ beforeEach(() => {
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
 });
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
-
 /** The mark of what a user asks for who invests 500 in what is proposed. */
 const markOfProposed = async (
   key: string,
@@ -41,9 +36,9 @@ const markOfProposed = async (
   };
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
   const { unmount } = render(
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneForTests>
       <Form {...{ kind, symbol, start }} seed={undefined} params={{}} funds={{ base: '0', quote: '5000' }} />
-    </SafeAreaProvider>,
+    </PhoneForTests>,
   );
   const button = await screen.findByRole('button', { name: 'Create the bot' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));

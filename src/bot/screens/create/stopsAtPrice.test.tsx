@@ -1,5 +1,5 @@
 import { act, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
@@ -16,10 +16,6 @@ import * as estimates from './hedgeGrid/useHedgeInfo';
 beforeEach(() => lendForTests('http://127.0.0.1:9'));
 afterEach(() => vi.restoreAllMocks());
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
 const push = (p: number) =>
   act(() =>
     getTickerSocket().handleTickerData([
@@ -70,9 +66,9 @@ test.each([
     };
     push(first);
     render(
-      <SafeAreaProvider initialMetrics={metrics}>
+      <PhoneForTests>
         <Form {...props} />
-      </SafeAreaProvider>,
+      </PhoneForTests>,
     );
     expect(screen.queryByText(wrong)).toBeNull();
     push(next);

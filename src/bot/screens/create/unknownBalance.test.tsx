@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentType } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -21,10 +21,6 @@ beforeEach(() => {
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
 });
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
 const settings = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
 const tooLow = 'Your balance is too low';
 
@@ -50,9 +46,9 @@ test.each<[string, ComponentType<BotFormProps>, string, told: string, both?: str
       start: vi.fn(),
     };
     const formWith = (funds: BotFormProps['funds']) => (
-      <SafeAreaProvider initialMetrics={metrics}>
+      <PhoneForTests>
         <Form {...props} funds={funds} />
-      </SafeAreaProvider>
+      </PhoneForTests>
     );
     const { rerender } = render(formWith({ base: '0', quote: '0' }));
     if (both) {

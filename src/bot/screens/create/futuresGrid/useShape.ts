@@ -14,10 +14,6 @@ export interface ShapeDraft extends GridShape {
   suggestion?: string;
 }
 
-/** What is typed and chosen, without what stands there because it is suggested: that is made anew now and then. */
-export const wishOf = <Draft extends ShapeDraft>(draft: Draft): Partial<Draft> =>
-  draft.isOwn ? draft : { ...draft, range: undefined, gridType: undefined };
-
 interface About {
   /** What the server calls the kind. */
   type: string;

@@ -9,7 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
 import { realPrice, shapeFields } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
-import { type ShapeDraft, wishOf } from '@/bot/screens/create/futuresGrid/useShape';
+import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
 
 /** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
 export interface HedgeLeg extends ShapeDraft {
@@ -21,8 +21,9 @@ export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, Hedg
   extraMargin: string;
 }
 
-/** A leg's leverage is suggested with its range. */
-export const legWishOf = (leg: HedgeLeg) => (leg.isOwn ? leg : { ...wishOf(leg), leverage: undefined });
+/** What is typed and chosen, without what is suggested: that is made anew now and then, a leg's leverage with its range. */
+export const legWishOf = (leg: HedgeLeg) =>
+  leg.isOwn ? leg : { ...leg, range: undefined, gridType: undefined, leverage: undefined };
 
 export const legsOf = (hedge: Hedge) =>
   hedgeSides.flatMap((side) => {

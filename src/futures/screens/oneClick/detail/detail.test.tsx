@@ -1,6 +1,6 @@
 import { render, renderHook, waitFor, within } from '@testing-library/react';
 import type { ReactElement } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { firstValueFrom } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -21,10 +21,6 @@ import { keysOf } from './RecordRows';
 import { useOneClickRecord } from './useOneClickRecord';
 
 const silent = () => {};
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
 const rate = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
 
 /** A position of the demo account, and the way to read it. */
@@ -68,9 +64,7 @@ test('trades, margin and exits of a position are told, the latest first', async 
   await closeOneClick(await read(), silent);
   const order = await read();
   const textsOf = async (tab: ReactElement, first: string) => {
-    const { container, unmount } = render(
-      <SafeAreaProvider initialMetrics={metrics}>{tab}</SafeAreaProvider>,
-    );
+    const { container, unmount } = render(<PhoneForTests>{tab}</PhoneForTests>);
     await within(container).findByText(first);
     const text = container.textContent;
     unmount();

@@ -1,6 +1,6 @@
 import { render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import * as clipboard from '@/component/toast/copyText';
@@ -24,18 +24,13 @@ vi.mock(import('@/base/activity/usePageActive'), () => ({
 }));
 shareExchangeForTests();
 
-const metrics = {
-  frame: { x: 0, y: 0, width: 390, height: 844 },
-  insets: { top: 0, left: 0, right: 0, bottom: 0 },
-};
-
 test('a coin-margined position stands beside the chart of the pair that it is traded in', () => {
   const data = { base: 'USDT.PERP', quote: 'BTC', side: 'SELL', quote_invest: '0.01', leverage: '5' };
   const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'canceled', hm_order_data: data });
   render(
-    <SafeAreaProvider initialMetrics={metrics}>
+    <PhoneForTests>
       <OrderParams order={{ ...order, symbolMode: GridFuturesMode.coin_m }} />
-    </SafeAreaProvider>,
+    </PhoneForTests>,
   );
   expect(screen.getByText(/chart of USDT\.PERP\/BTC/)).toBeTruthy();
 });
