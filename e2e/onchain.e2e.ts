@@ -46,13 +46,14 @@ test('the wallet on the chain loads by itself, and swaps what was shown, whateve
       await press(page, 'Swap');
       await page.getByRole('textbox', { name: 'Amount to pay' }).fill('0.1');
       await press(page, 'Swap 0.1 ETH for USDT');
-      await button(page, 'Confirm').waitFor();
+      const yes = page.getByRole('dialog').getByRole('button', { name: 'Swap', exact: true });
+      await yes.waitFor();
       const sheet = await page.locator('body').innerText();
       const [, least = ''] = /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
 
       const asked = page.waitForRequest(/generate_mfa_params/);
       await sandbox.turn('price', { coin: 'ETH', factor: 1.1 });
-      await press(page, 'Confirm');
+      await yes.click();
       const { biz_params: signed } = (await asked).postDataJSON();
       expect(signed).toMatchObject({
         in_amount: `1${'0'.repeat(17)}`,
@@ -95,7 +96,7 @@ test('a phone that confirms sends what was shown, and once, though the answer is
       await page.getByRole('button', { name: 'Send all the same' }).click();
       const sheet = page.getByRole('dialog');
       await sheet.getByText('12.345678').waitFor();
-      await sheet.getByRole('button', { name: 'Confirm' }).click();
+      await sheet.getByRole('button', { name: 'Send', exact: true }).click();
 
       // The wallet's service acts, and nobody hears of it.
       sandbox.faults.add({ path: '/walletAccountHost/wallet/v1/transfer', kind: 'lostAnswer', times: 1 });

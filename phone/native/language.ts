@@ -1,6 +1,6 @@
 import { filledGaps, iPhoneGaps, openGaps } from '../gaps.js';
 import { define } from './outside';
-import { isIPhone } from './setup';
+import { isIPhone, locale as ownLocale } from './setup';
 
 // The language that phones speak: Node has more of it than their engine.
 
@@ -34,6 +34,9 @@ class EnglishNumbers {
   format: (value: number) => string;
   constructor(_locale?: string, options: Intl.NumberFormatOptions = {}) {
     this.format = (value) => writeEnglish(value, options);
+  }
+  resolvedOptions() {
+    return { locale: ownLocale };
   }
 }
 

@@ -11,10 +11,10 @@ export const moveService: Service = {
     app.get('/move_us_config.json', (request) => ({
       download_url: `${originOf(request)}/webHost/regional-edition`,
       end_time,
-      title: { en: 'Your account moves', de: 'Dein Konto zieht um' },
+      title: { en: 'Your account moves', de: 'Ihr Konto zieht um' },
       content: {
         en: 'Users in the United States get an edition of their own. End what still runs, and sell the coins that it does not have.',
-        de: 'Für die USA gibt es eine eigene Ausgabe. Beende, was noch läuft, und verkaufe Coins, die es dort nicht gibt.',
+        de: 'Für die USA gibt es eine eigene Ausgabe. Beenden Sie, was noch läuft, und verkaufen Sie Coins, die es dort nicht gibt.',
       },
     }));
   },

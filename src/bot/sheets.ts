@@ -28,6 +28,7 @@ export const GridProfitRelease = () => import('./screens/change/money/GridProfit
 export const GridProfitReleaseAll = () => import('./screens/change/money/GridProfitReleaseAll');
 export const CMFSAAutoSettleConfirm = () => import('./screens/change/money/CMFSAAutoSettleConfirm');
 export const FuturesPause = () => import('./screens/change/pause/FuturesPause');
+export const SpotPause = () => import('./screens/change/pause/SpotPause');
 export const GridFuturesResumePositionContainer = () =>
   import('./screens/change/pause/GridFuturesResumePositionContainer');
 export const GridOrderResume = () => import('./screens/change/pause/GridOrderResume');

@@ -92,6 +92,7 @@ export const changeCard = <Name extends CardChangeName>(
           begun = sent.id;
           return find(frozen, sent);
         },
+        { leavesRecord: hasOwnId },
       );
       if (figure) await forgetBeginning(about, begun);
       const failed = failure?.(reply);

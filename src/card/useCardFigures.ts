@@ -23,6 +23,6 @@ export const useCardFigures = () => {
     signed: (sign: '+' | '-' | '', value: Given, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
     /** Of a fraction: "0.05" is "5%". */
-    percent: (share: Given) => `${num(new SafeDecimal(known(share) ?? 'NaN').times(100), { precision: 2 })}%`,
+    percent: (share: Given) => num(known(share) ?? 'NaN', { style: 'percent', precision: 2 }),
   };
 };

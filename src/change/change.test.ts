@@ -1,12 +1,13 @@
 import { defer, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { secureStore } from '@/account/client/secureStore';
 import { lendRouter } from '@/base/route/pageInFront';
 import * as toasts from '@/component/toast/toasts';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { isBusy } from './busy';
 import { change, type Tools } from './change';
-import { settleTry } from './changeIds';
+import { isUnsettled, settleTry } from './tries';
 import { findSent } from './findSent';
 import { keptChanges } from './keptChanges';
 
@@ -26,6 +27,7 @@ beforeEach(() => {
   keptChanges.forget();
 });
 afterEach(() => {
+  vi.unstubAllGlobals();
   lendRouter(undefined);
   vi.useRealTimers();
 });
@@ -85,7 +87,6 @@ test('two tabs that press at once hold each other off', async () => {
   held.clear();
   expect(await close((tools) => tools.send(send, nobody))).toMatchObject({ end: 'accepted' });
   expect(held.size).toBe(0);
-  vi.unstubAllGlobals();
 });
 
 test('what was found late is done: the same once more is another one, also in an app that was started again', async () => {
@@ -106,6 +107,30 @@ test('what was found late is done: the same once more is another one, also in an
   expect(keptChanges.get('change/bot/1/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
+});
+
+test('what another tab still changes, or has finished, is not settled here', async () => {
+  const held = new Set<string>();
+  const request = async (name: string, _: object, work: (lock: object | null) => unknown) =>
+    work(held.has(name) ? null : {});
+  vi.stubGlobal('navigator', { locks: { request } });
+  const ids: string[] = [];
+  const ended = close(({ send }) =>
+    send((id) => {
+      ids.push(id);
+      return lostAnswer;
+    }, nobody),
+  );
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect((await ended).end).toBe('unknown');
+  const [id = ''] = ids;
+  held.add('bot/1/');
+  expect(await settleTry(id)).toBeUndefined();
+  held.clear();
+  expect(isUnsettled(id)).toBe(true);
+  await secureStore.set('changes', '{}');
+  expect(await settleTry(id)).toBeUndefined();
+  expect(isUnsettled(id)).toBe(false);
 });
 
 test('what stays unknown keeps its id: the next tap looks first, and sends the same change', async () => {
@@ -284,6 +309,43 @@ test.each([
   },
 );
 
+test.each<[string, () => Observable<string | undefined>, boolean, object, number]>([
+  ['it can still be on its way: the same one', notThere, true, { end: 'accepted', reply: 'new' }, 2],
+  ['it stands, and another one is wanted', found, true, { end: 'accepted', reply: 'new' }, 3],
+  ['it stands, and that is enough', found, false, { end: 'stopped' }, 2],
+  ['nobody can tell now', unreadable, true, { end: 'unknown' }, 2],
+  ['too late for that, it never arrived', notThere, true, { end: 'accepted', reply: 'new' }, 3],
+])('an order is lost, another one goes through, and the first is placed again: %s', async (...given) => {
+  const [name, lookLater, isYes, expected, orders] = given;
+  answers.isYes = isYes;
+  const ids = new Set<string>();
+  let look = notThere;
+  const buy = (amount: number, reply: Observable<string>) =>
+    change({
+      thing: 'order',
+      what: 'buy',
+      choice: amount,
+      tell: vi.fn(),
+      steps: (_choice, { send }) =>
+        send(
+          (id) => {
+            ids.add(id);
+            return reply;
+          },
+          () => look(),
+          { leavesRecord: true },
+        ),
+    });
+  const first = buy(1, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  await buy(2, of('second'));
+  if (name.startsWith('too late')) await vi.advanceTimersByTimeAsync(later);
+  look = lookLater;
+  expect(await buy(1, of('new'))).toMatchObject(expected);
+  expect(ids.size).toBe(orders);
+});
+
 test.each<[string, object, () => Observable<string | undefined>, number, string]>([
   ['each look hangs', {}, () => NEVER, 20_000, 'unknown'],
   ['the first look alone hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],
@@ -402,11 +464,37 @@ test.each<[string, () => Observable<string | undefined>, object]>([
   expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
+test('an order that was lost can have taken what the same lacks now, also where another one followed it', async () => {
+  const buy = (amount: number, reply: Observable<string>, look = notThere, check = () => {}) =>
+    change({
+      thing: 'order',
+      what: 'buy',
+      choice: amount,
+      tell: vi.fn(),
+      steps: async (_choice, tools) => {
+        await tools.check(check);
+        return tools.send(() => reply, look, { leavesRecord: true });
+      },
+    });
+  const first = buy(1, lostAnswer as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  await buy(2, of('second'));
+  // The app is started again.
+  tellUserChange();
+  const again = () =>
+    buy(1, of('third'), found, () => {
+      throw refusal;
+    });
+  expect(await again()).toEqual({ end: 'accepted', reply: 'found', isEarlier: true });
+  expect(await again()).toMatchObject({ end: 'refused', error: refusal });
+});
+
 test('the next try is known again, though what went before it is done by now', async () => {
   const add = (isInTheWay: boolean, look: typeof notThere) =>
     close(async ({ send }) => {
-      if (isInTheWay) await send(() => of('gone'), notThere, undefined, 'clear');
-      return send(() => lostAnswer as Observable<string>, look, undefined, 'add');
+      if (isInTheWay) await send(() => of('gone'), notThere, { name: 'clear' });
+      return send(() => lostAnswer as Observable<string>, look, { name: 'add' });
     });
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
@@ -487,11 +575,9 @@ test.each<[string, (tools: Tools) => Promise<unknown>, object]>([
   [
     'another answer, another try',
     ({ send }) =>
-      send(
-        (_, answer) => (answer ? of(answer) : throwError(() => refusal)),
-        nobody,
-        () => of('code'),
-      ),
+      send((_, answer) => (answer ? of(answer) : throwError(() => refusal)), nobody, {
+        answerTo: () => of('code'),
+      }),
     { end: 'accepted', reply: 'code' },
   ],
 ])('%s', async (_, steps, expected) => {

@@ -1,18 +1,12 @@
 import {
-  catchError,
   defaultIfEmpty,
   defer,
-  EMPTY,
   EmptyError,
-  first,
   firstValueFrom,
   merge,
   type Observable,
-  switchMap,
   takeUntil,
   tap,
-  timeout,
-  timer,
 } from 'rxjs';
 import { pageInFront } from '@/base/route/pageInFront';
 import { $st } from '@/base/texts/translate';
@@ -21,13 +15,13 @@ import { getPressedButton, restLastPress } from '@/component/button/meantPress';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/randomId';
 import { holdTabsOff } from '@/platform/tabs';
 import { isBusy, setBusy, tellChange } from './busy';
-import { acceptTry, forgetTry, isTryKept, keepTry, keptTry, markOf, triesKey } from './changeIds';
+import { acceptTry, forgetTry, isTryKept, keepTry, keptTry, markOf, triesKey } from './tries';
 import { type Check, createChecks } from './checks';
 import { claim, type Sent, sentNow } from './findSent';
+import { lookOnce, lookUntilFound, Unknown } from './search';
 import { type End, tellEnd } from './tellEnd';
 import { tellWaiting } from './tellWaiting';
 
@@ -35,8 +29,6 @@ import { tellWaiting } from './tellWaiting';
 class Stopped extends Error {}
 /** The user is on another page by now, where a question would be meant for something else. */
 class Left extends Stopped {}
-/** Nobody knows whether the server has acted. */
-class Unknown extends Error {}
 /** Another tab of the browser changes the same thing just now. */
 class Elsewhere extends Error {
   constructor() {
@@ -68,15 +60,25 @@ export interface Tools {
   lookAgain: () => Promise<void>;
   /**
    * Sends once. `look` finds out what came of a request when no answer arrives: `findSent` knows a new record again. Where it
-   * fails, nobody knows. `answerTo` may ask the user after a refusal: their answer goes out under the same id. A `step` has a name
-   * where the next tap may need others before it, or none.
+   * fails, nobody knows.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply>,
     look: Look<Reply>,
-    answerTo?: (refusal: unknown) => Observable<unknown>,
-    step?: string,
+    about?: Step,
   ) => Promise<Reply>;
+}
+
+interface Step {
+  /** Where the next tap may need other steps before it, or none. */
+  name?: string;
+  /** May ask the user after a refusal: their answer goes out under the same id. */
+  answerTo?: (refusal: unknown) => Observable<unknown>;
+  /**
+   * It makes something whose record stays, whatever comes after it: an order, a transfer. As long as there is none, it may still be
+   * on its way, and the same once more is no second one. A setting that isn't found can have been made, and replaced since.
+   */
+  leavesRecord?: boolean;
 }
 
 interface Change<Choice, Reply> {
@@ -104,47 +106,10 @@ const freeze = <Value>(value: Value): Value => {
   return value;
 };
 
-/** Milliseconds after which a request without an answer is looked for. */
-const looks = [500, 2500, 8500];
-/** Milliseconds for which all looks together may keep their user waiting. */
-const patience = 20_000;
-
 /** An answer that lacks what is read of it is no "no": the server may have acted. */
 export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError ||
   (typeof error === 'object' && error !== null && 'isUnknown' in error && error.isUnknown === true);
-
-/** What came of a request. Where a look fails, nobody can tell. */
-const find = async <Reply>(look: ReturnType<Look<Reply>>): Promise<Found<Reply>> => {
-  try {
-    return await firstValueFrom(look.pipe(defaultIfEmpty(undefined), timeout(patience)));
-  } catch {
-    throw new Unknown();
-  }
-};
-
-/** How long a server wants to be left alone. */
-const pauseOf = (error: unknown): number =>
-  isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
-
-/** Looks for what a request has made whose answer was lost. A slow look holds up no other; nothing where none finds it in time. */
-const search = <Reply>(look: () => ReturnType<Look<Reply>>, lost: unknown): Promise<Found<Reply>> => {
-  let quietUntil = Date.now() + pauseOf(lost);
-  const lookOnce = defer(() => timer(Math.max(0, quietUntil - Date.now()))).pipe(
-    switchMap(look),
-    catchError((error: unknown) => {
-      quietUntil = Date.now() + pauseOf(error);
-      return EMPTY;
-    }),
-  );
-  return firstValueFrom(
-    merge(...looks.map((time) => timer(time).pipe(switchMap(() => lookOnce)))).pipe(
-      first((found) => found !== undefined, undefined),
-      takeUntil(merge(timer(patience), userChange$)),
-      defaultIfEmpty(undefined),
-    ),
-  );
-};
 
 /** Only its user can find out what became of an old try. */
 const askAnew = () =>
@@ -235,15 +200,15 @@ const createTools = (
     if (checks.areOld()) await checks.lookAgain();
     stopIfGone();
   };
-  const send: Tools['send'] = async (request, look, answerTo, name = '') => {
+  const send: Tools['send'] = async (request, look, { name = '', answerTo, leavesRecord } = {}) => {
     // The next user may choose the same: that is no second try of the last one's change.
     const userId = await readUserId();
     stopIfGone();
-    tabs.letGo ??= await holdTabsOff(`${thing}/${userId ?? ''}`);
-    if (!tabs.letGo) throw new Elsewhere();
     const key = triesKey(thing, userId);
+    tabs.letGo ??= await holdTabsOff(key);
+    if (!tabs.letGo) throw new Elsewhere();
     const place = { what, chosen, step: `${name}${accepted.get(name) ?? 0}` };
-    const kept = await keptTry(key, place);
+    const kept = await keptTry(key, place, leavesRecord);
     let earlier = kept?.sent;
     // The same place of the same change gives the same kind of reply.
     const firstLook = ((earlier && earlierLooks.get(earlier.id)) ?? look) as typeof look;
@@ -253,7 +218,7 @@ const createTools = (
     // An earlier try may have gone through without a word.
     const before =
       earlier &&
-      (await find(lookBack(earlier))
+      (await lookOnce(lookBack(earlier))
         .finally(tellWaiting(page.isInFront))
         .catch(async (error: unknown) => {
           if (!kept?.isOver && !kept?.sent.isFollowed) throw error;
@@ -279,7 +244,9 @@ const createTools = (
       return reply;
     };
     const hasLanded = before !== undefined && !(before instanceof CalledOff);
-    if (hasLanded && !kept?.isPast) return accept(before, false);
+    // What stands, and leaves no room for a second one, is all that there is to tell.
+    const isAll = !kept?.isPast || (leavesRecord && refusal);
+    if (hasLanded && isAll) return accept(before, false);
     // It will never come: nothing has to be looked for any more.
     if (before === undefined && kept?.isOver && !kept.mayArrive) await forget();
     stopIfRefused();
@@ -302,14 +269,14 @@ const createTools = (
         return await accept(await firstValueFrom(request(sent.id, answer)));
       } catch (error) {
         if (isUnknown(error)) {
-          const found = await search(() => look(sent), error);
+          const found = await lookUntilFound(() => look(sent), error);
           stopIfGone();
           if (found !== undefined) return await accept(found instanceof CalledOff ? found.reply : found);
           earlierLooks.set(sent.id, earlier ? firstLook : look);
           throw new Unknown();
         }
         // The earlier try can have landed meanwhile: that is why this one is refused.
-        const landed = earlier && (await find(lookBack(earlier)));
+        const landed = earlier && (await lookOnce(lookBack(earlier)));
         if (landed !== undefined && !(landed instanceof CalledOff)) return await accept(landed, false);
         // Nor does this refusal say what becomes of one that may still be on its way.
         await (earlier ? keepTry(key, sent, place, kept?.time) : forget());

@@ -1,10 +1,10 @@
 import { firstValueFrom } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { keepTry, markOf, settleTry, triesKey } from './changeIds';
+import { keepTry, markOf, settleTry, triesKey } from './tries';
 import { sentNow } from './findSent';
 
 /** Leaves a change without its answer, as the app finds it when it is started again. Gives the way to settle it. */
-export const loseAnswer = async (thing: string, wish: unknown): Promise<() => Promise<void>> => {
+export const loseAnswer = async (thing: string, wish: unknown): Promise<() => Promise<unknown>> => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sent = sentNow(`lost/${thing}`);
   await keepTry(triesKey(thing, userId), sent, { what: 'create', chosen: markOf(wish), step: '' });

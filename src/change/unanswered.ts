@@ -1,22 +1,17 @@
 import { useEffect, useState } from 'react';
 import { catchError, defer, firstValueFrom, merge, of, startWith, switchMap } from 'rxjs';
+import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
-import { keptMarks, markOf, triesChange$, triesKey } from './changeIds';
+import { useBusy } from './busy';
+import { keptMarks, longestWay, markOf, triesChange$, triesKey } from './tries';
 
-const none: ReadonlySet<string> = new Set();
+const none: ReadonlyMap<string, number> = new Map();
 
 const marksOf = async (thing: string) =>
   keptMarks(triesKey(thing, await firstValueFrom(getTradeDependencyInstance().getUserId())));
 
-/**
- * Whether nobody knows what became of the same wish, also of one from before the app was started again. What that took can be all
- * that the same seems to lack now: the change judges that, once it has looked for the earlier one.
- *
- * `wish`: what the change is known by, that is what its `sameBy` makes of its choice. Another amount, or another coin, is told
- * what it lacks.
- */
-export const useUnanswered = (thing: string, wish: unknown): boolean => {
+const useMarks = (thing: string): ReadonlyMap<string, number> => {
   const [marks, setMarks] = useState(none);
   useEffect(() => {
     const reading = merge(triesChange$, userChange$)
@@ -27,5 +22,27 @@ export const useUnanswered = (thing: string, wish: unknown): boolean => {
       .subscribe((next) => setMarks((last) => (last.size || next.size ? next : last)));
     return () => reading.unsubscribe();
   }, [thing]);
+  return marks;
+};
+
+/**
+ * Whether some change of a thing was sent a short while ago and has no answer, also before the app was started again. Later, lists
+ * and balances tell by themselves what became of it.
+ */
+export const useLostLately = (thing: string): boolean => {
+  const marks = useMarks(thing);
+  const isBusy = useBusy(thing);
+  return !isBusy && [...marks.values()].some((time) => now() - time < longestWay);
+};
+
+/**
+ * Whether nobody knows what became of the same wish, also of one from before the app was started again. What that took can be all
+ * that the same seems to lack now: the change judges that, once it has looked for the earlier one.
+ *
+ * `wish`: what the change is known by, that is what its `sameBy` makes of its choice. Another amount, or another coin, is told
+ * what it lacks.
+ */
+export const useUnanswered = (thing: string, wish: unknown): boolean => {
+  const marks = useMarks(thing);
   return marks.size > 0 && marks.has(markOf(wish));
 };

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import en from '@/account/texts/en.json';
 import { accountErrors } from './accountErrors';
+import { toldFailure } from './toldFailure';
 
 /** Shows a text's id and values, where the language has the text. */
 const translate = ((id: string, values?: object, instead?: string) =>
@@ -43,6 +44,12 @@ test('codes of other services have texts of their own', () => {
   expect(accountErrors.parseKYCLevelTwoReason(translate, ['BLACKLIST', 'DUPLICATE'])).toBe(
     '<kyc_final_reject_DUPLICATE>',
   );
+});
+
+test('what the line says to programmers is no reason to tell a user', () => {
+  const failure = { code: -99900, message: 'status:500 statusText: message:Request failed' };
+  expect(toldFailure(translate, failure)).toEqual({ code: -99900, message: '<account_error_-99900>' });
+  expect(toldFailure(translate, null)).toBeUndefined();
 });
 
 test.each([

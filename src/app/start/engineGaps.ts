@@ -15,7 +15,9 @@ if (!('toSorted' in Array.prototype))
     return sorted;
   });
 
-if (!('PluralRules' in Intl)) add(Intl, 'PluralRules', PluralRules);
+// They bring the rules of all languages, which the first page can do without.
+if (!('PluralRules' in Intl))
+  Object.defineProperty(Intl, 'PluralRules', { get: () => PluralRules, configurable: true });
 
 if (new Intl.NumberFormat('en', { notation: 'compact' }).format(2_000_000) !== '2M')
   add(Intl, 'NumberFormat', NumberFormat);

@@ -1,10 +1,11 @@
-import { $num } from '@/base/texts/numbers';
+import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { isPositive } from '@/bot/isPositive';
 import type { Figure, Tone } from './BotFace';
 
 export const unknown = '--';
@@ -24,25 +25,24 @@ export const toneOf = (value: number): Tone => {
   return value > 0 ? 'rise' : 'fall';
 };
 
-/**
- * What was gained never reads higher than it is, and no loss smaller; a sum of fractions keeps its last cent, and what
- * reckoning leaves of nothing is nothing.
- */
-const soundGain = (value: Numeric) =>
+/** A sum of fractions keeps its last cent, and what reckoning leaves of nothing is nothing. */
+export const soundSum = (value?: Numeric) =>
   new SafeDecimal(value)
     .toSignificantDigits(14, SafeDecimal.ROUND_HALF_UP)
     .toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);
-const asGain = { sign: 'always', rounding: 'floor' } as const;
+
+/** What was gained never reads higher than it is, and no loss smaller. */
+export const asGain = { sign: 'always', rounding: 'floor' } as const;
 
 /** "--" for no number. */
 export const percentText = (percent: number): string =>
-  $num(soundGain(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
+  $num(soundSum(percent).div(100), { ...asGain, style: 'percent', precision: 2, pad: true });
 
 /** A profit, or a loss. */
 export const gain = (title: string, value: number | undefined, coin: string, percent?: number): Figure => {
   const unit = coinName(coin);
   if (value === undefined || Number.isNaN(value)) return { title, value: unknown, unit };
-  const shown = amountText(soundGain(value), coin, asGain);
+  const shown = amountText(soundSum(value), coin, asGain);
   return {
     title,
     value: shown,
@@ -72,10 +72,15 @@ export interface Pair {
 }
 
 /** With all the decimals that its pair has. Nobody trades at 0. */
-export const priceText = (value: number, { base, quote }: Pair): string => {
-  const symbol = SymbolDataProvider.getSymbol(base, quote);
-  return value > 0 ? $num(value, { precision: symbol && writtenDecimals(symbol), pad: true }) : unknown;
-};
+export const priceText = (
+  value: Numeric | undefined,
+  { base, quote }: Pair,
+  num: WriteNumber = $num,
+  coin?: string,
+): string =>
+  isPositive(value)
+    ? num(value, { ...priceFormat(SymbolDataProvider.getSymbol(base, quote)), coin })
+    : unknown;
 
 /** A price as it was set, or one that was worked out. */
 export const price = (title: string, value: number, pair: Pair): Figure => ({

@@ -118,12 +118,19 @@ const findChange = ({ id, orderType }: Bot, action: string, body: Fields, sent: 
   );
 };
 
+interface Sending {
+  /** Of its own; without one it goes to the newer service. */
+  request?: (once: string) => Observable<unknown>;
+  /** It moves money at once, and stands in the bot's history whatever follows. A range can be replaced, and what waits called off. */
+  leavesRecord?: boolean;
+}
+
 export interface BotTools {
   ask: Tools['ask'];
   check: Tools['check'];
   isRefused: Tools['isRefused'];
-  /** Sends a change once: to the newer service, unless a request of its own is given. */
-  send: (action: string, body?: Fields, request?: (once: string) => Observable<unknown>) => Promise<Data>;
+  /** Sends a change once. */
+  send: (action: string, body?: Fields, sending?: Sending) => Promise<Data>;
 }
 
 /**
@@ -150,9 +157,14 @@ export const changeBot = <Choice, Reply>(
         check,
         isRefused,
         // Some changes are accepted without a word.
-        send: async (action, body = {}, request = (once) => postChange(bot, action, body, once)) => {
-          const look = (sent: Sent) => findChange(bot, action, body, sent);
-          const reply = dataOf(await send<unknown>(request, look, undefined, action));
+        send: async (action, body = {}, { request, leavesRecord } = {}) => {
+          const reply = dataOf(
+            await send<unknown>(
+              request ?? ((once) => postChange(bot, action, body, once)),
+              (sent) => findChange(bot, action, body, sent),
+              { name: action, leavesRecord },
+            ),
+          );
           if (hasFailed(reply)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
           return reply;
         },
@@ -212,7 +224,7 @@ export const transferOfBot = (
     request,
     async (chosen, { send }) => {
       const body = { ...chosen, ...(takesNumber(bot, chosen) && { amount: Number(chosen.amount) }) };
-      const reply = await send('transfer', body);
+      const reply = await send('transfer', body, { leavesRecord: true });
       onAccepted?.();
       return untilMoved(endOfTransfer(bot, reply));
     },

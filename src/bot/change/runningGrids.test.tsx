@@ -20,6 +20,7 @@ import { type Data, recordsOf } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, question } from '@/network/request/ask';
+import { Network } from '@/network/request/Network';
 import { tellUserChange } from '@/network/user/userChange';
 import { freeDollars } from '@/wallet/balances/balancesForTests';
 import { defaultConfig, useFGOrderConfig } from '@/bot/futuresGrid/preview/cardFields';
@@ -88,6 +89,12 @@ const trade = async () => {
   for (const factor of [1.03, 0.97, 1.03, 0.98, 1.03]) await movePrice(factor);
 };
 const accepted = { end: 'accepted' };
+/** Another range for a grid, whose upper end moves by `factor`. */
+const rangeOf = (bot: ExchangeOrder, factor: number): AdjustParams => {
+  const { low, high, number: row } = gridOf(bot);
+  const range = { bottom: String(low), top: String(high * factor), row };
+  return { type: 'adjust_params', ...range, quote_investment: '50', is_reinvest: true };
+};
 
 test('money that is added leaves the account, and an amount is checked before it goes', async () => {
   const bot = await openGrid();
@@ -200,6 +207,53 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<End>]>([
     await cancelSingleOrder(bot, { tell: silently });
   },
 );
+
+test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) => Promise<End>]>([
+  [
+    'a range that another one has replaced',
+    (bot) => rangeOf(bot, 1.05),
+    (bot) => adjustGrid(bot, rangeOf(bot, 1.1), silently),
+  ],
+  [
+    'an addition that waited for its price, and was called off',
+    (bot) => addParams(bot, { investment: '100', condition: (gridOf(bot).initPrice * 0.97).toFixed(1) }),
+    (bot) => cancelTriggers(bot, 'in', silently),
+  ],
+])('%s does not pass for the same once more, which is refused', async (_, wantedOf, undo) => {
+  const bot = await openGrid();
+  const wanted = wantedOf(bot);
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params`;
+  await turn('faults', { path: `${path}/`, kind: 'lostAnswer', times: 1 });
+  const lost = adjustGrid(bot, wanted, silently);
+  const told = () =>
+    firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
+  await vi.waitFor(async () => expect(recordsOf((await told()).results)).toHaveLength(1));
+  // The page is loaded anew before its end is known.
+  tellUserChange();
+  await lost;
+  expect(await undo(bot)).toMatchObject(accepted);
+  await turn('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
+  expect(await adjustGrid(bot, wanted, silently)).toMatchObject({ end: 'refused' });
+  await cancelSingleOrder(bot, { tell: silently });
+});
+
+test('a reduction that is lost on its way stays the same one after another has gone through', async () => {
+  const bot = await openGrid({ quote_investment: '3000' });
+  const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/reduce/`;
+  const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), silently);
+  const post = vi.spyOn(Network, 'post');
+  const ids = () => post.mock.calls.flatMap(([{ url, once }]) => (url.endsWith(path) ? [once] : []));
+  await turn('faults', { path, kind: 'drop', times: 1 });
+  const lost = reduce('0.01');
+  await vi.waitFor(() => expect(ids()).toHaveLength(1));
+  tellUserChange();
+  await lost;
+  expect(await reduce('0.02')).toMatchObject(accepted);
+  expect(await reduce('0.01')).toMatchObject(accepted);
+  const [first, other, again] = ids();
+  expect([again === first, other === first]).toEqual([true, false]);
+  await cancelSingleOrder(bot, { tell: silently });
+});
 
 test('a limit and a pause price that are taken off are gone', async () => {
   const bot = await openGrid();

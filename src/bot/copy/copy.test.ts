@@ -100,12 +100,13 @@ test('what the leader gets of a copied grid stands on the last sheet, and in the
   expect(copy?.botName).toBeUndefined();
 });
 
-test('who copies a recurring plan reads what it spends each time, and that it goes on', async () => {
+test('who copies a recurring plan reads what it spends at once and each time, and that it goes on', async () => {
   const bot = await read('Drop by drop');
   const own = { ...choice, amount: '500' };
   const orders = copyOrders(bot, own);
   const { rows, notes } = copySummary(bot, own, orders);
-  const [whole, ...purchases] = rows;
+  const [first, whole, ...purchases] = rows;
+  expect(first).toEqual({ title: 'recurring_first', value: 'recurring_first_now' });
   expect(whole).toEqual({ title: 'recurring_each', value: '500 USDT' });
   expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
   expect(notes).toContain('copy_plan_text');

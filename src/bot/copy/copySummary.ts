@@ -7,6 +7,7 @@ import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
+import { purchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { shareNotes } from './agreedShare';
 import { copiedPurchases, isPlan } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
@@ -18,6 +19,18 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
   { title: $st('copy_bot_trade_follow_params_tp'), value: texts.takeProfit },
   { title: $st('copy_bot_trade_follow_params_sl'), value: texts.stopLoss },
 ];
+
+/** What a copied plan spends at once, and then how often on what. */
+const planRows = (bot: PublishedBot, amount: string, money: (amount: string) => string | undefined): Rows => {
+  const first = money(amount);
+  const intervals = new Set([...purchasesOf(bot.order).values()].map(({ interval }) => interval));
+  return [
+    { title: $st('recurring_first'), value: first && $st('recurring_first_now', { amount: first }) },
+    // One sum for all coins means something only where they are bought together.
+    { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : first },
+    ...copiedPurchases(bot, amount),
+  ];
+};
 
 /** What the leader decides, and what the user does. */
 const followRows = (
@@ -70,12 +83,15 @@ export const copySummary = (bot: PublishedBot, choice: CopyChoice, orders: reado
   const [sent = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
-      {
-        about: isPlan(bot) ? undefined : 'invested',
-        title: $st(isPlan(bot) ? 'recurring_each' : 'bot_grid_confirm_invest'),
-        value: money(choice.amount),
-      },
-      ...copiedPurchases(bot, choice.amount),
+      ...(isPlan(bot)
+        ? planRows(bot, choice.amount, money)
+        : [
+            {
+              about: 'invested',
+              title: $st('bot_grid_confirm_invest'),
+              value: money(choice.amount),
+            } as const,
+          ]),
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
       ...(orders.length > 1
         ? orders.map(({ base, amount, signal_param }) => ({

@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { invalidForm } from '@/bot/invalidForm';
 import { keptChanges } from '@/change/keptChanges';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { tellUserChange } from '@/network/user/userChange';
 import type { CreationResult } from './createOrder';
 import { startBot } from './startBot';
 
@@ -11,7 +12,10 @@ vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('./marketQueries', () => ({ querySymbolStatus: () => of({ status: 0 }) }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: () => of(true) }));
 vi.mock('./identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
-vi.mock('./findCreated', () => ({ findCreated: () => of(started.bot) }));
+vi.mock('./findCreated', () => ({
+  findCreated: (_sent: unknown, { type }: { type: string }) =>
+    of(started.bot?.orderType === type ? started.bot : undefined),
+}));
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -55,4 +59,30 @@ test.each([
   await vi.advanceTimersByTimeAsync(9000);
   expect((await second).end).toBe('accepted');
   expect(create).toHaveBeenCalledTimes(times);
+});
+
+test('what a started bot has taken is all that the same lacks after a new start of the app, whatever servers call it', async () => {
+  const create = vi.fn(() => throwError(() => ({ code: -1, isUnknown: true })));
+  const press = (money: number) =>
+    startBot(
+      {
+        type: 'gridLeverageShort',
+        typed: { invest: '100' },
+        build: ({ invest }) => {
+          if (Number(invest) > money) throw invalidForm('Not enough');
+          return { gridProParam: { type: 'gridLeverageShort', base: 'BTC', quote: 'USDT' } };
+        },
+        create,
+      },
+      { kind: { key: 'gridLeverage', type: 'gridLeverage' }, pair: { base: 'BTC', quote: 'USDT' } },
+    );
+  const first = press(1000);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  tellUserChange();
+  started.bot = { ...bot, orderType: 'gridLeverageShort' };
+  const second = press(0);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(await second).toMatchObject({ end: 'accepted', isEarlier: true });
+  expect(create).toHaveBeenCalledTimes(1);
 });

@@ -30,6 +30,8 @@ import { tellMaybeStarted } from './tellMaybeStarted';
 import type { Summary } from './summary';
 
 export interface NewBot<Typed extends object, Now extends object> {
+  /** What the servers call it, where that hangs on what was chosen. */
+  type?: string;
   /** What the form holds, as plain data. */
   typed: Typed;
   /**
@@ -105,9 +107,10 @@ const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? fals
  * confirmed and sent once. Backing out anywhere creates nothing; once all is confirmed, leaving the page stops nothing.
  */
 export const startBot = <Typed extends object, Now extends object>(
-  { typed, wish, now, pairs, offer, build, checks = [], summary, create = createOrder }: NewBot<Typed, Now>,
+  bot: NewBot<Typed, Now>,
   { kind, pair: chosenPair, leadingBot, seed, source, isFromLink, onCreated }: Origin,
 ): Promise<End<CreationResult>> => {
+  const { typed, wish, now, pairs, offer, build, checks = [], summary, create = createOrder } = bot;
   let sent: OrderRequest | undefined;
   let confirmed: Summary | undefined;
   return change<Typed, CreationResult>({
@@ -124,10 +127,11 @@ export const startBot = <Typed extends object, Now extends object>(
     steps: async (frozen, { ask, check, isRefused, send }) => {
       const atPresent = (chosen: Typed): Typed & Now => ({ ...chosen, ...(now?.() as Now) });
       /** What an earlier try has taken can be all that is missing now. */
-      const lookBack = (bot: Parameters<typeof findCreated>[1]) =>
+      const lookBack = (about: Parameters<typeof findCreated>[1]) =>
         send(
           () => NEVER,
-          (lost) => findCreated(lost, bot),
+          (lost) => findCreated(lost, about),
+          { leavesRecord: true },
         );
       // What is wrong is told before anything is offered.
       const first = atPresent(frozen);
@@ -136,7 +140,7 @@ export const startBot = <Typed extends object, Now extends object>(
         return checkPairStates(pairs ?? (traded ? [traded] : []), kind.type);
       });
       // There may be no request by which to know that one again, only its kind and pair.
-      if (isRefused()) return lookBack({ type: kind.type, body: { ...chosenPair } });
+      if (isRefused()) return lookBack({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const chosen = offer ? ((await ask(offer(first))) as Typed) : frozen;
       const make = () => {
         const form = atPresent(chosen);
@@ -179,6 +183,7 @@ export const startBot = <Typed extends object, Now extends object>(
         return await send(
           (once) => create(sending, once),
           (lost) => findCreated(lost, botOf(sending)),
+          { leavesRecord: true },
         );
       } finally {
         ProgressHud.dismiss();

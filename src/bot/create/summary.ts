@@ -4,7 +4,7 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
 import type { Person } from '@/community/people/person';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** What a row is about, for whoever changes, opens or hides it: its title is in the user's language. */
 export type RowTopic =
@@ -48,9 +48,9 @@ export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Nu
 /** A price of a request as its user reads it: with all the decimals that its pair has. */
 export const sentPrice = (
   value: unknown,
-  symbol: Parameters<typeof writtenDecimals>[0],
+  symbol: Parameters<typeof priceFormat>[0],
   coin?: string,
-): string | undefined => sentNumber(value, { precision: writtenDecimals(symbol), pad: true, coin });
+): string | undefined => sentNumber(value, { ...priceFormat(symbol), coin });
 
 /** A number of a request as its user reads it; nothing where it isn't set, or 0. */
 export const sentNumber = (value: unknown, options: NumOptions): string | undefined => {

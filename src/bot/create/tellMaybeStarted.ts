@@ -1,13 +1,18 @@
 import { $st } from '@/base/texts/translate';
+import { coinsText } from '@/bot/card/coinsText';
 import { coinName } from '@/bot/card/figureTexts';
 import { botKindName } from '@/bot/kinds/kinds';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { recordsOf } from '@/network/answer/fields';
 import { botOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import type { Summary } from './summary';
 
-const pairNameOf = (request: OrderRequest): string | undefined => {
+/** What it trades: its pair, or the coins of a basket, which is sent with the pair of its form, too. */
+const tradedBy = (request: OrderRequest): string | undefined => {
+  const coins = recordsOf(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
+  if (coins.length) return coinsText(coins);
   const pair = pairOfRequest(request);
   if (!pair) return undefined;
   const { baseDisplay = coinName(pair.base), quoteDisplay = coinName(pair.quote) } =
@@ -23,9 +28,7 @@ const openBots = async () => {
 /** Whose answer was lost may be anywhere in the app by now: they read which bot it is about, and get to where it would be. */
 export const tellMaybeStarted = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
-  const bot = [$st(botKindName(botOf(request).type)), pairNameOf(request), amount]
-    .filter(Boolean)
-    .join(' · ');
+  const bot = [$st(botKindName(botOf(request).type)), tradedBy(request), amount].filter(Boolean).join(' · ');
   tellUntilRead(
     {
       title: $st('bot_start_unknown_title'),

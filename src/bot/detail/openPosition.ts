@@ -2,9 +2,8 @@ import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotFace';
 import { gain } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { readableGain } from './records/readableMoney';
 import type { Round } from './records/rounds';
 import { heldInRound } from './roundLadder';
 
@@ -25,11 +24,7 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
 /** A small gain keeps the decimals that tell it from nothing. */
 export const gainOfPosition = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
   ...gain(title, amount, quote),
-  value: $num(amount, {
-    precision: getPnlPrecision(amount, isDollar(quote) ? 2 : 8),
-    rounding: 'floor',
-    sign: 'always',
-  }),
+  value: readableGain($num, amount, quote),
 });
 
 /** The position that copied signals have opened, out of the latest round; nothing between two signals. */

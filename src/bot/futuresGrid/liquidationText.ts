@@ -2,7 +2,7 @@ import { $num, type WriteNumber } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesCustomType } from '@/bot/terms';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -75,6 +75,5 @@ export const briefLiquidation = (grid: FuturesGridOrder): string => {
   const prices = liquidationPrices(grid);
   const isSafe = !prices.length && !grid.isConditionAndNotTriggered && presentEnds(grid).includes('0');
   if (isHedged(grid) || isSafe) return $st('gf_safe_label');
-  const precision = grid.symbolForUI && writtenDecimals(grid.symbolForUI);
-  return prices.map((price) => $num(price, { precision, pad: true })).join(' / ') || '--';
+  return prices.map((price) => $num(price, priceFormat(grid.symbolForUI))).join(' / ') || '--';
 };

@@ -12,6 +12,7 @@ export const arbitrage = {
 } satisfies Kind;
 export const coinArbitrage = {
   ...arbitrage,
+  name: 'bot_create_arbitrage_coin',
   records: { exchangeCMFSAOrder: convertCoinMarginedArbitrage },
 } satisfies Kind;
 export const reverseArbitrage = {

@@ -15,6 +15,8 @@ interface ShareInfo {
   errorMsg?: string;
   /** What has gone wrong, where `errorMsg` doesn't say it all. */
   error?: unknown;
+  /** Nobody shares it any more. */
+  isGone?: boolean;
   /** Nothing where asking again would not help. */
   retry?: () => void;
 }
@@ -31,7 +33,7 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   if (data) return { loading: false, shareInfo: data };
   if (isId && (isFetching || !error)) return { loading: true };
   if (!isId || (isRecord(error) && error.code === notFound))
-    return { loading: false, errorMsg: st('shared_bot_gone') };
+    return { loading: false, errorMsg: st('shared_bot_gone'), isGone: true };
   const isUnknown = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
   return isUnknown
     ? { loading: false, errorMsg: st('follow_order_type_unsupported_update_app_tips') }

@@ -2,10 +2,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinsText } from '@/bot/card/coinsText';
 import { coinName } from '@/bot/card/figureTexts';
 
 const several: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);
-const mostNamed = 3;
 
 /** The coins of a bot, as far as it has any of its own. */
 const coinsOf = (bot: ExchangeOrder): string[] => [
@@ -27,9 +27,7 @@ const isIdle = (bot: ExchangeOrder): boolean =>
 export const tradedBy = (bot: ExchangeOrder): string => {
   if (isIdle(bot)) return coinName(bot.quote);
   const coins = several.has(bot.orderType) ? coinsOf(bot) : [];
-  if (coins.length < 2) return pairOf(bot);
-  const more = coins.length - mostNamed;
-  return coins.slice(0, mostNamed).join(', ') + (more > 0 ? ` +${more}` : '');
+  return coins.length < 2 ? pairOf(bot) : coinsText(coins);
 };
 
 /** What the user calls it, or else what it trades. */

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { corner } from '@/base/theme/corner';
@@ -21,7 +22,7 @@ interface Props {
 }
 
 /** Takes a share of a balance, a position or a price: with a slider, or at one tap. */
-export const SharePicker = (props: Props) => {
+export const SharePicker = memo((props: Props) => {
   const { label, share, onChange, kind = 'slider', shares = quarters, disabled = false } = props;
   const style = useStyle(styles);
   const num = useNum();
@@ -52,7 +53,7 @@ export const SharePicker = (props: Props) => {
       })}
     </View>
   );
-};
+});
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 4 },

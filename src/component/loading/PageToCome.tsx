@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { TryAgain } from './TryAgain';
 import { FullScreenLoading } from './LoadingView';
 
@@ -15,8 +16,14 @@ export interface AskedQuestion {
   refetch: () => unknown;
 }
 
-/** `text`: what to say of a failure. */
-type Props = { text?: string } & (Told | { question: AskedQuestion });
+interface Looks {
+  /** What to say of a failure. */
+  text?: string;
+  /** Stands in the layout of what is to come. */
+  ghost?: ReactNode;
+}
+
+type Props = Looks & (Told | { question: AskedQuestion });
 
 const toldBy = ({ isFetching, error, refetch }: AskedQuestion): Told => ({
   isLoading: isFetching,
@@ -25,9 +32,9 @@ const toldBy = ({ isFetching, error, refetch }: AskedQuestion): Told => ({
 });
 
 /** Stands in for a page without its data: it is on its way, or has failed and can be asked for again. */
-export const PageToCome = ({ text, ...props }: Props) => {
+export const PageToCome = ({ text, ghost, ...props }: Props) => {
   const { isLoading, error, onRetry } = 'question' in props ? toldBy(props.question) : props;
-  if (isLoading) return <FullScreenLoading />;
+  if (isLoading) return ghost ?? <FullScreenLoading />;
   return (
     <TryAgain text={text} error={error} onRetry={onRetry} style={{ paddingTop: 96, paddingHorizontal: 16 }} />
   );

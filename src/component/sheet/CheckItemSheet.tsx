@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LoadingRing } from '@/component/loading/LoadingRing';
 import { appSheet } from './appSheet';
 import { SheetContentWrap } from './SheetContentWrap';
 
@@ -15,16 +16,30 @@ interface CheckItem {
 interface ItemProps<Item extends CheckItem> {
   data: Item;
   checked: boolean;
+  /** It was chosen, and is on its way. */
+  isAwaited?: boolean;
   onPress: () => void;
 }
 
 /** A row of a list from which one is chosen. */
-export const CheckItemView = <Item extends CheckItem>({ data, checked, onPress }: ItemProps<Item>) => {
+export const CheckItemView = <Item extends CheckItem>({
+  data,
+  checked,
+  isAwaited = false,
+  onPress,
+}: ItemProps<Item>) => {
   const style = useStyle(styles);
   const theme = useTheme();
   return (
-    <TouchableOpacity role="radio" aria-checked={checked} onPress={onPress} style={style.item}>
+    <TouchableOpacity
+      role="radio"
+      aria-checked={checked}
+      aria-busy={isAwaited}
+      onPress={onPress}
+      style={style.item}
+    >
       <Text style={[style.name, checked && style.checkedName]}>{data.title ?? data.name ?? data.id}</Text>
+      {isAwaited && <LoadingRing size={20} color={theme.secondary} />}
       {checked && <Check size={20} color={theme.velkor} />}
     </TouchableOpacity>
   );

@@ -1,15 +1,13 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Slider } from 'react-native-awesome-slider';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
-import { LeftToRight } from '@/component/layout/LeftToRight';
+import { useSteady } from '@/component/hooks/useSteady';
 import { marksOf } from './marks';
-import { LineHeight, SliderBigBallSize, SliderDefaultStep } from './sizes';
-import { SliderTrack } from './SliderTrack';
+import { MovingThumb } from './MovingThumb';
+import { SliderBigBallSize, SliderDefaultStep } from './sizes';
 import { sliderControls } from './sliderControls';
-import { ValueBubble } from './ValueBubble';
 
 export interface SliderProps {
   value?: number | number[];
@@ -38,8 +36,13 @@ export const numberOf = (value: SliderProps['value']): number =>
 /** How close to a mark a tap is taken to mean the mark, as a part of the track. */
 const tapRange = 0.05;
 
+interface DrawnProps extends SliderProps {
+  /** The same element at each drawing. */
+  thumb: ReactNode;
+}
+
 /** What all drawn sliders share; each brings its thumb. */
-export const DrawnSlider = ({ thumb, ...props }: SliderProps & { thumb: ReactNode }) => {
+export const DrawnSlider = ({ thumb, ...props }: DrawnProps) => {
   const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
   const finest = step ?? 10 ** -valuePrecision;
@@ -86,50 +89,40 @@ export const DrawnSlider = ({ thumb, ...props }: SliderProps & { thumb: ReactNod
     onChange: (next) => complete(change(next)),
   });
 
+  const tap = useSteady(() => {
+    isTap.current = true;
+  });
+  const start = useSteady(() => {
+    // A tap is told also where it moves nothing.
+    isTap.current = false;
+    setTouch({ isSliding: true });
+  });
+  const move = useSteady((raw: number) => void slide(raw));
+  const end = useSteady((raw: number) => {
+    complete(slide(raw));
+    isTap.current = false;
+    setTouch({ isSliding: false });
+  });
+
   return (
     <GestureHandlerRootView style={[styles.box, disabled && styles.disabled, props.style]}>
-      <LeftToRight>
-        <View {...controls} aria-label={label} aria-valuetext={formatValue(value)} style={styles.track}>
-          <Slider
-            progress={progress}
-            minimumValue={minimum}
-            maximumValue={maximum}
-            isRTL={false}
-            disable={disabled}
-            disableTrackPress={!enableClickArea}
-            disableTapEvent={!enableClickArea}
-            sliderHeight={LineHeight}
-            // Without a width of its own the thumb's middle follows the finger.
-            thumbWidth={0}
-            thumbTouchSize={22}
-            panHitSlop={{ top: 20, bottom: 20, left: SliderBigBallSize, right: SliderBigBallSize }}
-            renderContainer={({ seekStyle }) => (
-              <SliderTrack
-                activeStyle={seekStyle}
-                marks={marks.map((mark) => (mark - minValue) / range)}
-                progress={(value - minValue) / range}
-              />
-            )}
-            renderThumb={() => (
-              <View style={styles.thumb}>
-                {touch.isSliding && <ValueBubble text={formatValue(shown)} />}
-                {thumb}
-              </View>
-            )}
-            renderBubble={() => null}
-            onTap={() => {
-              isTap.current = true;
-            }}
-            onSlidingStart={() => setTouch({ isSliding: true })}
-            onValueChange={slide}
-            onSlidingComplete={(raw) => {
-              complete(slide(raw));
-              isTap.current = false;
-              setTouch({ isSliding: false });
-            }}
-          />
-        </View>
-      </LeftToRight>
+      <View {...controls} aria-label={label} aria-valuetext={formatValue(value)} style={styles.track}>
+        <MovingThumb
+          progress={progress}
+          minimum={minimum}
+          maximum={maximum}
+          marks={marks.map((mark) => (mark - minValue) / range)}
+          reached={marks.filter((mark) => mark <= value).length}
+          thumb={thumb}
+          bubble={touch.isSliding ? formatValue(shown) : undefined}
+          isDisabled={disabled}
+          isTapped={enableClickArea}
+          onTap={tap}
+          onStart={start}
+          onMove={move}
+          onEnd={end}
+        />
+      </View>
     </GestureHandlerRootView>
   );
 };
@@ -138,5 +131,4 @@ const styles = StyleSheet.create({
   box: { minHeight: 24, justifyContent: 'center' },
   disabled: { opacity: 0.5 },
   track: { marginHorizontal: SliderBigBallSize / 2 },
-  thumb: { marginLeft: -SliderBigBallSize / 2 },
 });

@@ -18,20 +18,21 @@ interface Props {
   /** How far the line has come. */
   activeStyle: StyleProp<AnimatedStyle<ViewStyle>>;
   /** Where the marks stand, from 0 to 1. */
-  marks: number[];
-  progress: number;
+  marks: readonly number[];
+  /** How many of them, from the first. */
+  reached: number;
 }
 
 /** The line under the thumb, with its marks. It reaches half a mark beyond its own box. */
-export const SliderTrack = ({ activeStyle, marks, progress }: Props) => {
+export const SliderTrack = ({ activeStyle, marks, reached }: Props) => {
   const own = useStyle(styles);
   return (
     <>
       <View style={own.line} />
       <View style={own.start} />
       <Animated.View style={[activeStyle, own.active]} />
-      {marks.map((mark) => (
-        <Mark key={mark} at={mark} isReached={mark <= progress} />
+      {marks.map((mark, place) => (
+        <Mark key={mark} at={mark} isReached={place < reached} />
       ))}
     </>
   );

@@ -27,10 +27,15 @@ export const texts: Record<TradeSliderType, (progress: number) => string> = {
   normal: (progress) => String(Math.round(progress * 100)),
 };
 
+const Thumb = () => {
+  const { thumb: fill, accent } = useTheme();
+  return <Ball size={SliderBigBallSize} fillColor={fill} borderWidth={3} borderColor={accent} />;
+};
+const thumb = <Thumb />;
+
 /** Takes a share of a balance. */
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
-  const { thumb: fill, accent } = useTheme();
   return (
     <DrawnSlider
       {...slider}
@@ -38,7 +43,7 @@ export const TradeSlider = (props: Props) => {
       trackBallCount={4}
       formatValue={texts[type]}
       onValueChange={onProgressChanged}
-      thumb={<Ball size={SliderBigBallSize} fillColor={fill} borderWidth={3} borderColor={accent} />}
+      thumb={thumb}
       style={[{ height: 24, width: '100%' }, style]}
     />
   );

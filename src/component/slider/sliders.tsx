@@ -8,10 +8,9 @@ import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
 
 export type SliderV2Props = SliderProps;
 
-/** The slider of the order forms. */
-export const SliderV2 = memo((props: SliderV2Props) => {
+const Thumb = () => {
   const { isDark, accent, accentSub } = useTheme();
-  const thumb = (
+  return (
     <Ball
       size={SliderBigBallSize}
       fillColor={isDark ? '#26282C' : '#FFFFFF'}
@@ -19,8 +18,11 @@ export const SliderV2 = memo((props: SliderV2Props) => {
       borderColor={isDark ? accentSub : accent}
     />
   );
-  return <DrawnSlider {...props} thumb={thumb} />;
-});
+};
+const thumb = <Thumb />;
+
+/** The slider of the order forms. */
+export const SliderV2 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={thumb} />);
 
 interface LeverageProps extends SliderV2Props {
   hidden?: boolean;

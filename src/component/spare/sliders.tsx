@@ -12,10 +12,9 @@ import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/sli
 
 // Spare: a piece of the kit that no page shows today.
 
-/** The same with a light thumb. */
-export const SliderV3 = memo((props: SliderV2Props) => {
+const LightThumb = () => {
   const { isDark, bg, secondarySub } = useTheme();
-  const thumb = (
+  return (
     <Ball
       size={SliderBigBallSize}
       fillColor={isDark ? '#FFFFFF' : bg}
@@ -24,8 +23,11 @@ export const SliderV3 = memo((props: SliderV2Props) => {
       style={{ boxShadow: '0 1px 2px rgba(0, 0, 0, 0.08)' }}
     />
   );
-  return <DrawnSlider {...props} thumb={thumb} />;
-});
+};
+const lightThumb = <LightThumb />;
+
+/** The same with a light thumb. */
+export const SliderV3 = memo((props: SliderV2Props) => <DrawnSlider {...props} thumb={lightThumb} />);
 
 interface PercentProps {
   count: number;

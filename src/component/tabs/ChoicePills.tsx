@@ -1,6 +1,7 @@
 import { ScrollView, type StyleProp, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { NewTabBarItem } from './NewTabBarItem';
+import { useTabInSight } from './useTabInSight';
 
 interface Props<Key extends string> {
   choices: readonly { key: Key; title: string }[];
@@ -12,9 +13,11 @@ interface Props<Key extends string> {
 /** Choices side by side, of which one holds. They scroll where there is no room for all. */
 export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, style }: Props<Key>) => {
   const own = useStyle(styles);
+  const { scroller, onTabLayout } = useTabInSight(chosen);
   return (
     <View style={style}>
       <ScrollView
+        ref={scroller}
         horizontal
         role="tablist"
         showsHorizontalScrollIndicator={false}
@@ -26,6 +29,7 @@ export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, sty
             tabKey={key}
             title={title}
             selected={key === chosen}
+            onLayout={onTabLayout(key)}
             onSelect={() => onChoose(key)}
           />
         ))}

@@ -13,7 +13,7 @@ interface ItemProps extends Omit<TextProps, 'style'> {
 }
 
 /** A tab in the shape of a pill. */
-export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, ...text }: ItemProps) => {
+export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, onLayout, ...text }: ItemProps) => {
   const own = useStyle(styles);
   return (
     <TouchableOpacity
@@ -22,6 +22,7 @@ export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, ...tex
       activeOpacity={1}
       // What scrolls cuts off the room below.
       hitSlop={{ top: 12, bottom: 9 }}
+      onLayout={onLayout}
       onPress={() => onSelect?.(tabKey)}
       style={[own.pill, selected && own.selected, style]}
     >

@@ -1,9 +1,8 @@
-import { useRef } from 'react';
 import { ScrollView, Text } from 'react-native';
-import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useTabInSight } from './useTabInSight';
 
 interface Props<Key extends string> {
   tabs: readonly { key: Key; title: string }[];
@@ -11,19 +10,10 @@ interface Props<Key extends string> {
   onShow: (key: Key) => void;
 }
 
-/** How much of the tabs before it stays in view. */
-const glimpse = 160;
-
 /** The pages of a bottom tab, by their names above. They scroll where there is no room for all. */
 export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>) => {
   const style = useStyle(styles);
-  const scroller = useRef<ScrollView>(null);
-  const places = useRef(new Map<Key, number>());
-  const isRightToLeft = useRightToLeft();
-  // Whoever comes to one of the last tabs, from elsewhere or by its first letters, sees its name.
-  const bringUp = (x: number) => {
-    if (!isRightToLeft) scroller.current?.scrollTo({ x: Math.max(0, x - glimpse), animated: false });
-  };
+  const { scroller, onTabLayout } = useTabInSight(shown);
   return (
     <ScrollView
       ref={scroller}
@@ -38,14 +28,8 @@ export const PageTabs = <Key extends string>({ tabs, shown, onShow }: Props<Key>
           key={key}
           role="tab"
           aria-selected={key === shown}
-          onLayout={({ nativeEvent: { layout } }) => {
-            places.current.set(key, layout.x);
-            if (key === shown) bringUp(layout.x);
-          }}
-          onPress={() => {
-            bringUp(places.current.get(key) ?? 0);
-            onShow(key);
-          }}
+          onLayout={onTabLayout(key)}
+          onPress={() => onShow(key)}
           style={style.tab}
         >
           <Text style={[style.title, key === shown && style.shown]}>{title}</Text>

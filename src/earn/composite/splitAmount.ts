@@ -51,5 +51,9 @@ export const adjustedSplit = (split: readonly CompositeInvestEntry[]): Composite
     : undefined;
 };
 
+/** As it is shown and sent, whichever part was picked first. */
+export const largestFirst = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] =>
+  split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
+
 export const totalOf = (split: readonly CompositeInvestEntry[]): SafeDecimal =>
   sumOf(split.map(({ amount }) => amount));

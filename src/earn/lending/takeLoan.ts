@@ -1,18 +1,20 @@
 import { DeviceEventEmitter } from 'react-native';
 import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/change/change';
+import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
-import { findSent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/findSent';
 import { isNearPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
 import { isRecord } from '@/network/values';
+import { findMade } from '@/earn/money/findMade';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
 import {
   SLendInvestStatus,
   type SLendOffers,
+  type SLendOrder,
   type SLendProduct,
   StructuredLendApi,
 } from './StructuredLendApi';
@@ -57,30 +59,55 @@ const { CANCELLED, REJECTED } = SLendInvestStatus;
 const isCalledOff = (made: unknown) =>
   isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
 
+const ended: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CLOSEOUT_SETTLING', 'CLOSEOUT_PAID']);
+const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
+
+const findLoan = (
+  { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
+  sent: Sent,
+) =>
+  findMade({
+    running: StructuredLendApi.getRunningSLendOrders().pipe(ordersIn),
+    ended: StructuredLendApi.getHistorySLendOrders().pipe(ordersIn),
+    pick: (orders) =>
+      findSent(
+        orders,
+        sent,
+        // Loans don't keep the id of their request.
+        { id: 'order_id', ownId: 'order_id', time: 'create_time' },
+        { coin, amount, auto_repay },
+      ),
+    // What is paid back waits to be collected.
+    hasEnded: (order) => isCalledOff(order) || ended.has(order.settle_state),
+  });
+
+/** By what the next try is known as the same. */
+export const loanWishOf = ({
+  product,
+  rule,
+  amount,
+  isPaidByItself,
+}: {
+  product?: Pick<SLendProduct, 'product_id'>;
+  rule?: Pick<ModeRule, 'mode'>;
+  amount?: string;
+  isPaidByItself: boolean;
+}) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isPaidByItself });
+
 /** Puts a coin aside, for which dollars are lent. */
-export const takeLoan = ({ product, rule, amount, isPaidByItself }: Loan) =>
-  change({
+export const takeLoan = (chosen: Loan) => {
+  const { product, rule, amount } = chosen;
+  return change({
     thing: newLoan,
     what: 'borrow',
-    choice: { product_id: product.product_id, amount, mode: rule.mode, auto_repay: isPaidByItself },
+    choice: loanWishOf(chosen),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const made = await send<unknown>(
         (once) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, once),
-        (sent) =>
-          StructuredLendApi.getRunningSLendOrders().pipe(
-            map(({ orders }) => {
-              const loan = findSent(
-                orders,
-                sent,
-                // Loans don't keep the id of their request.
-                { id: 'order_id', ownId: 'order_id', time: 'create_time' },
-                { coin: product.base, amount: choice.amount, auto_repay: choice.auto_repay },
-              );
-              return isCalledOff(loan) ? new CalledOff(loan) : loan;
-            }),
-          ),
+        (sent) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sent),
+        { leavesRecord: true },
       );
       if (isCalledOff(made)) throw { message: $st('structured_lend_tip_cancelled') };
     },
@@ -90,3 +117,4 @@ export const takeLoan = ({ product, rule, amount, isPaidByItself }: Loan) =>
       tellEnd($st('structured_lend_requested'))(end);
     },
   });
+};

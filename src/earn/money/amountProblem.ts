@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { Limits } from '@/earn/products/earnKinds';
+import { isFull, type Limits } from '@/earn/products/earnKinds';
 
 interface Asked {
   /** As it was typed; nothing typed is no problem. */
@@ -41,7 +41,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: Asked): st
     // Either nothing stays, or enough.
     return max.minus(wanted).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
   }
-  if (max.lessThan(min) || !max.greaterThan(0)) return $st('fund_not_sold_out');
+  if (isFull(limits)) return $st('fund_not_sold_out');
   if (wanted.lessThan(min) || !wanted.greaterThan(0) || wanted.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
   if (isTooFine) return tooFine;

@@ -19,8 +19,7 @@ export const sendClaim = (
         ? batchClaimProfitAll([first, ...others], id, tag)
         : claimProfitAll(first, id, tag),
     (sent) => findRecord(tag, 'claim', { product_id: first }, sent),
-    undefined,
-    'claim',
+    { name: 'claim' },
   );
 };
 

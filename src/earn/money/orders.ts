@@ -50,8 +50,7 @@ export const sendStakes = (
     return send<unknown>(
       (unique_id) => doStake({ ...first, unique_id, repeat, module_tag: tag }),
       (sent) => findRecord(tag, 'stake', first, sent),
-      undefined,
-      'stake',
+      { name: 'stake', leavesRecord: true },
     );
   const thing = `earn/batch/${compositeId ?? first.product_id}`;
   return send<unknown>(
@@ -70,7 +69,6 @@ export const sendStakes = (
       const sent = { id: idOfPart(id, 0), since };
       return findRecord(tag, 'stake', { product_id, amount }, sent, compositeId);
     },
-    undefined,
-    'stake',
+    { name: 'stake', leavesRecord: true },
   );
 };

@@ -54,6 +54,7 @@ const sendRedemption = (
             module_tag: tag,
           }),
     (sent) => findRecord(tag, 'unstake', first, sent),
+    { leavesRecord: true },
   );
 };
 
@@ -108,6 +109,20 @@ const redeemedDone = ({ tag, seen, lines }: Redemption) =>
     ? { title: $st('earn_back_in_balance', { amount: movedText(seen, ordersOf(lines)) }) }
     : $st(earnKinds[tag].onItsWay ?? 'fm_staking_success', { action: $st('redeem') });
 
+interface Redeemed {
+  orders: Order[];
+  /** Where the money goes instead. */
+  next: Order[];
+  txid?: string;
+}
+
+/** By what the next try is known as the same: money of one product that comes back to the balance. */
+export const redemptionWishOf = (line: Line, txid?: string): Redeemed => ({
+  orders: ordersOf([line]),
+  next: [],
+  txid,
+});
+
 /** Takes money out of products, and profit with it. */
 export const redeem = async ({
   tag,
@@ -125,7 +140,7 @@ export const redeem = async ({
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { end: 'stopped', done: 0 };
   const next = ordersOf(thenInvest);
-  return changeEarn<{ orders: Order[]; next: Order[]; txid?: string }, Done>({
+  return changeEarn<Redeemed, Done>({
     productId,
     what: 'redeem',
     choice: { orders, next, txid },

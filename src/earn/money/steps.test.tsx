@@ -6,8 +6,8 @@ import { sendStakes } from './orders';
 
 test('a profit that may have been collected is not taken for money that was invested', async () => {
   const names: unknown[] = [];
-  const send: Tools['send'] = async (_request, _look, _answerTo, step) => {
-    names.push(step);
+  const send: Tools['send'] = async (_request, _look, step) => {
+    names.push(step?.name);
     return undefined as never;
   };
   const tag = StakingModuleTag.fmFlexible;

@@ -81,6 +81,9 @@ const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 
 const invested = { investWord: 'fixed_deposit_invest', investAmount: 'earn_invest_amount' } as const;
 
+/** Whether nothing can be put in right now. A limit that isn't told closes nothing. */
+export const isFull = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
+
 /** In the order in which they are listed. */
 export const earnKinds: Record<StakingModuleTag, EarnKind> = {
   [staking]: {
@@ -134,6 +137,10 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
 };
 
 const allKinds = Object.values(earnKinds);
+
+/** The same of a product. Of one that is made of others, only they can tell. */
+export const isSoldOut = (tag: StakingModuleTag, product: EarnProduct, quota: Mine['quota']): boolean =>
+  !product.composite_products?.length && isFull(earnKinds[tag].limits(product, { quota }).invest);
 
 /** The page of the earn tab on which a kind is listed. */
 export const pageOf = ({ page }: EarnKind) => (typeof page === 'string' ? page : 'fm_arbitrage');

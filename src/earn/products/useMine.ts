@@ -3,8 +3,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { useMovable } from '@/wallet/transfer/movable';
 import type { EarnPart, EarnProduct, StakingModuleTag, UnclaimedProfit } from '@/earn/terms';
-import { earnKinds, type Mine } from './earnKinds';
+import type { Mine } from './earnKinds';
 import { holdingOf } from './holdingOf';
+import { quotaOf } from './quotaOf';
 import { earnHoldings, earnProducts, earnQuotas, unclaimedProfits } from './questions';
 
 /** Each part is missing until it is known; nothing held is "0". */
@@ -22,22 +23,12 @@ export const useOwn = (tag: StakingModuleTag, coin: string, productIds: readonly
   const available = useMovable('BOT_ACCOUNT', coin);
   const hasNoBalance = useBalancesStale() && available === undefined;
   const needed = [holdings, quotas, profits];
-  const { withoutQuota } = earnKinds[tag];
-  /** Without quotas only a product's own limits hold, unless its kind is sold out then; parts can bring theirs. */
   const ownOf = (product: EarnPart): Own => {
-    const { product_id, user_quota = withoutQuota, product_quota = withoutQuota } = product;
-    const told = quotas.data?.get(product_id);
-    /** What a part brings itself holds, unless that is nothing. */
-    const quotaOf = (own: string | undefined, general: string | undefined) =>
-      Number(own) || !told ? own : general;
+    const { product_id } = product;
     return {
       mine: {
         holding: holdings.data && holdingOf(product, holdings.data),
-        quota: quotas.data && {
-          product_id,
-          user_quota_available: quotaOf(user_quota, told?.user_quota_available),
-          product_quota_available: quotaOf(product_quota, told?.product_quota_available),
-        },
+        quota: quotas.data && quotaOf(tag, product, quotas.data),
         available,
       },
       unclaimed: profits.data && (profits.data.get(product_id) ?? { product_id, amount: '0' }),

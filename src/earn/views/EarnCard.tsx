@@ -31,6 +31,8 @@ interface Props {
   coupon?: ReactNode;
   /** A word that sets it apart: "New users". */
   mark?: string;
+  /** Nothing can be put in right now. */
+  isSoldOut?: boolean;
   onPress: () => void;
   /** The one way on, where the card itself is not enough. */
   button?: { title: string; onPress: () => void };
@@ -60,6 +62,7 @@ export const EarnCard = (props: Props) => {
           <View style={style.title}>
             <Text style={style.name}>{earnKinds[tag].isNamed ? product.product_name : coin}</Text>
             {mark !== undefined && <TagView>{mark}</TagView>}
+            {props.isSoldOut && <TagView>{st('fund_not_sold_out')}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { st, num })}</Text>
           {(props.isHoldingUnknown || !has.lessThanOrEqualTo(0)) && (

@@ -1,7 +1,8 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { useToasts } from '@/component/toast/toasts';
+import * as searches from '@/change/search';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
@@ -23,6 +24,8 @@ import {
   useTPSLByOrderId,
 } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, createTriggerOrder } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import {
   checkTriggerForm,
   toTriggerForm,
@@ -135,16 +138,25 @@ test.each<[Partial<Exit>, sent: object]>([
   expect(await exits()).toMatchObject([sent]);
 });
 
-test('a take-profit stands though its stop-loss is refused, and the user hears which is missing', async () => {
+test('a take-profit stands though its stop-loss is refused, and what is missing stands there until it is read', async () => {
   const position = await openPosition('BUY');
-  const toasts = renderHook(useToasts);
+  render(<OverlayHost />);
   await act(() =>
     setByHand(targetOf(position), [guard(position, 'tp', 2), { ...guard(position, 'sl', 2), value: '0' }]),
   );
-  expect(toasts.result.current.map(({ text }) => text)).toEqual([
-    'Your stop-loss was not set: invalid trigger price',
-  ]);
+  const { textContent } = await screen.findByRole('dialog');
+  expect(textContent).toContain('Your stop-loss was not set: invalid trigger price');
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
+});
+
+test('that a stop-loss may be missing, whose answer is lost, stands there until it is read', async () => {
+  const position = await openPosition('BUY');
+  render(<OverlayHost />);
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'serverError', times: 1 });
+  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  await act(() => setByHand(targetOf(position), [guard(position, 'sl', 2)]));
+  const { textContent } = await screen.findByRole('dialog');
+  expect(textContent).toContain('your stop-loss may not be set');
 });
 
 test('what guards an order goes over to its position, and goes with it; other rows hear nothing', async () => {
@@ -270,6 +282,22 @@ test('a trailing stop that waits for its price is changed, left alone and cancel
   await waitFor(isValue());
 });
 
+test('a trailing stop whose answer was lost takes the place of the old one at the next tap', async () => {
+  correctClock(sandbox.clock.now());
+  const position = await openPosition('BUY');
+  const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
+    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, silently);
+  await follow('20');
+  const [old] = await firstValueFrom(waitingTriggers(symbol));
+  await sandbox.turn('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'lostAnswer', times: 1 });
+  // Nothing finds it in time.
+  vi.spyOn(searches, 'lookUntilFound').mockResolvedValueOnce(undefined);
+  expect(await follow('10', old)).toMatchObject({ end: 'unknown' });
+  expect(await exits()).toHaveLength(2);
+  expect(await follow('10', old)).toMatchObject({ reply: 'edit_track_success' });
+  expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.1]);
+});
+
 test('no stop is sent for an order that is not there: it would close whatever the pair holds', async () => {
   await openPosition('BUY');
   const target = { symbol, positionSide: 'LONG', orderId: undefined } as const;
@@ -362,7 +390,8 @@ test('an answer that is lost places nothing twice', async () => {
   const [end] = await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
-  expect(end).toMatchObject({ end: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
+  // Not the position: nothing that is named here can be found as the work of another request.
+  expect(end).toEqual({ end: 'accepted', reply: { trigger_id: triggers[0]?.trigger_id } });
 });
 
 /** Sets a stop whose answer is lost, and the page with it, before its end is known. */

@@ -1,15 +1,14 @@
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import type { End } from '@/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { isUnderstood, type ToldSides } from '@/order/terms';
 import { type CreatedTrigger, sendTrigger, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { type Exit, isReached } from './exit';
+import { tellMissing } from './tellMissing';
 import { guardKindOf, TPSLUtils } from './TPSLUtils';
 
 // Exits of positions that were opened by hand: the exchange keeps them as orders that wait for a price.
@@ -81,44 +80,28 @@ const requestOf = (target: Target, { mode, value, watched, limit, quantity }: Ex
   amount: quantity,
 });
 
-const missing = {
-  tp: { refused: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown' },
-  sl: { refused: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown' },
-} as const;
-
-/** Names what is missing, in one message: a second one would cover the first. */
-const tellMissing = (exits: readonly Exit[], ends: readonly End[]) => {
-  const lines = exits.flatMap(({ mode }, i) => {
-    const end = ends[i];
-    if (end?.end !== 'refused' && end?.end !== 'unknown') return [];
-    const reason = end.end === 'refused' && ErrorManager.localizeError(end.error).message;
-    return [[$st(missing[mode][end.end]), reason].filter(Boolean).join(': ')];
-  });
-  if (lines.length) toast(lines.join('\n'), 6000);
-};
-
 /** Sets exits that are given as prices, each for itself: one that fails neither stops nor hides the other. */
 export const setByHand = async (
   target: Target,
   exits: readonly Exit[],
   tell = tellMissing,
 ): Promise<End<CreatedTrigger>[]> => {
+  const id = target.orderId ?? target.triggerId ?? target.positionId;
   const ends = await Promise.all(
     exits.map((exit) =>
       change({
-        thing: `futures/exit/${target.orderId ?? target.triggerId ?? target.positionId}/${exit.mode}`,
+        thing: `futures/exit/${id}/${exit.mode}`,
         what: 'create',
         choice: requestOf(target, exit),
         steps: (request, tools) => {
           // It would belong to no order, and close whatever the pair holds by then.
-          if (!(target.orderId ?? target.triggerId ?? target.positionId))
-            throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
+          if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
           return sendTrigger(request, tools);
         },
         tell: () => {},
       }),
     ),
   );
-  tell(exits, ends);
+  tell(exits, ends, id);
   return ends;
 };

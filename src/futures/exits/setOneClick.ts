@@ -72,7 +72,10 @@ const findPart = (order: OneClickPosition, chosen: Exit, { since }: Sent) =>
     OneClickAPI.tpslRecords(order.hm_order_id),
   ]).pipe(
     map(([now, { rows }]) => {
-      if (now.partExits?.some((known) => isSame(order, known, chosen))) return now;
+      /** An equal one can have stood there before. */
+      const isOlder = ({ id }: Exit) =>
+        rows.some((row) => idOf(row.id) === id && timeOf(row.create_time) < since);
+      if (now.partExits?.some((known) => isSame(order, known, chosen) && !isOlder(known))) return now;
       const ended = rows.filter(
         (row) => timeOf(row.create_time) >= since && isSame(order, readPart(row), chosen),
       );
@@ -109,6 +112,7 @@ export const setPart = (
               partExits.some((known) => known.id === id && isSame(order, known, chosen)),
             )
           : (sent) => findPart(order, chosen, sent),
+        { leavesRecord: !id },
       );
     },
     tell: followed(tell),

@@ -4,6 +4,7 @@ import { type End, tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import type { FuturesPosition } from '@/futures/account/customAsset';
+import { tellMissing } from './tellMissing';
 import { guardKindOf } from './TPSLUtils';
 import { checkTrack, toTrackForm, type TrackForm, trackRequestOf } from './trackForm';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -43,7 +44,11 @@ export const sendTrack = (
   position: Tracked,
   form: TrackForm,
   track?: FutureTriggerOrder,
-  tell: (end: TrackEnd) => void = tellEnd(),
+  tell: (end: TrackEnd) => void = (end) =>
+    // Later, the new one stands, and only the old one could not be taken away.
+    end.end === 'refused' && !end.done
+      ? tellMissing([{ mode: 'track' }], [end], position.position_id)
+      : tellEnd()(end),
 ): Promise<TrackEnd> => {
   const request = trackRequestOf(form, position);
   const last = track && trackRequestOf(toTrackForm(track), position);

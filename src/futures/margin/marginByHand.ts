@@ -23,9 +23,22 @@ export const spareMargin = (
 const marginOf = (position?: Pick<FuturesPosition, 'isolatedMargin'>) =>
   new SafeDecimal(position?.isolatedMargin ?? Number.NaN);
 
+interface Isolated {
+  id: string;
+  coin: string;
+}
+
+/** By what the next try is known as the same. */
+export const marginWishByHand = ({ id, coin }: Isolated, amount: string, isAdding: boolean) => ({
+  position_id: id,
+  coin,
+  amount,
+  direction: isAdding ? ('in' as const) : ('out' as const),
+});
+
 /** Moves margin under an isolated position, or back out. */
 export const moveMarginByHand = (
-  { id, coin }: { id: string; coin: string },
+  { id, coin }: Isolated,
   amount: string,
   isAdding: boolean,
   tell: (end: End) => void = tellEnd(),
@@ -33,7 +46,7 @@ export const moveMarginByHand = (
   change({
     thing: positionInWork(id),
     what: 'margin',
-    choice: { position_id: id, coin, amount, direction: isAdding ? 'in' : 'out' },
+    choice: marginWishByHand({ id, coin }, amount, isAdding),
     steps: (request, tools) =>
       sendByFigure<SafeDecimal, unknown>(tools, {
         thing: positionInWork(id),

@@ -5,6 +5,13 @@ import { followed, oneClickInWork, sendCompared } from '@/futures/oneClick/oneCl
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { movedInto } from '@/futures/oneClick/figures';
 
+/** By what the next try is known as the same. */
+export const marginWishOneClick = ({ quote: coin }: OneClickPosition, amount: string, isAdding: boolean) => ({
+  amount,
+  coin,
+  direction: isAdding ? ('in' as const) : ('out' as const),
+});
+
 /** Moves margin under a position, where it is liquidated later, or back out. */
 export const moveMarginOneClick = (
   order: OneClickPosition,
@@ -12,11 +19,11 @@ export const moveMarginOneClick = (
   isAdding: boolean,
   tell: (end: End) => void = tellEnd(),
 ): Promise<End> => {
-  const { hm_order_id: id, quote: coin } = order;
+  const { hm_order_id: id } = order;
   return change({
     thing: oneClickInWork(id),
     what: 'margin',
-    choice: { amount, coin, direction: isAdding ? ('in' as const) : ('out' as const) },
+    choice: marginWishOneClick(order, amount, isAdding),
     steps: (moved, tools) =>
       sendCompared(tools, {
         order,

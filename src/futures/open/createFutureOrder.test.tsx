@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
 import * as pages from '@/account/verification/pages/stepPages';
-import { keepTry, markOf, triesKey } from '@/change/changeIds';
+import { keepTry, markOf, triesKey } from '@/change/tries';
 import { sentNow } from '@/change/findSent';
 import { changeFutures } from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';

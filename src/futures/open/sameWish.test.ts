@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/changeIds';
+import { markOf } from '@/change/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { FutureUIOrderParams } from './futuresOrder';
 import { typedIn } from './futuresOrder';

@@ -1,14 +1,11 @@
 import { firstValueFrom } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
-import { ErrorManager } from '@/base/error/ErrorManager';
-import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { Outdated } from '@/change/checks';
 import { priceNow } from '@/change/priceNow';
 import type { End } from '@/change/tellEnd';
-import { toast } from '@/component/toast/toast';
 import { askHeld } from '@/order/submit/askHeld';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { tellEdited } from '@/order/submit/editedOrder';
 import { isSided, type Understood } from '@/order/terms';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { readAccountAnew, sizeUnknown } from '@/futures/account/livePosition';
@@ -26,11 +23,6 @@ import {
   type TriggerRequest,
 } from './triggerChanges';
 import { checkStillWaiting } from './stillOpen';
-
-const tellEdited = (end: End) => {
-  if (end.end !== 'refused' || !end.done) return tellOrder()(end);
-  toast(`${$st('trigger_edit_lost')}: ${ErrorManager.localizeError(end.error).message}`, 6000);
-};
 
 /**
  * The exchange can't change a trigger order: a new one takes its place. The old one goes first, so that they never both

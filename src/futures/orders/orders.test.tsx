@@ -2,9 +2,12 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { change } from '@/change/change';
+import { keepTry, markOf, triesKey } from '@/change/tries';
+import { sentNow } from '@/change/findSent';
 import * as requests from '@/futures/requests';
 import { promisedList } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { isUnderstood } from '@/order/terms';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
@@ -17,6 +20,7 @@ import { useOrderHolding } from '@/futures/exits/useHolding';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { byAge, getActiveOrders, useCustomOrders } from './customOrders';
 import { sendTrigger } from './triggerChanges';
+import { waitingTriggers } from './triggerRequests';
 import { useOrderLiquidation } from './useOrderLiquidation';
 
 let sandbox: Sandbox;
@@ -101,6 +105,37 @@ test.each([
   });
   expect(end).toMatchObject({ end: expected });
   vi.restoreAllMocks();
+});
+
+test('what another request has made is not taken for a lost trigger order whose price nobody has typed', async () => {
+  correctClock(sandbox.clock.now());
+  const at = (trigger_price: string) =>
+    ({
+      symbol,
+      side: 'BUY',
+      type: 'MARKET_QTY',
+      position_side: 'BOTH',
+      trigger_type: 'LESS_EQUAL',
+      trigger_price_type: 'LASTPRICE',
+      trigger_price,
+      amount: '0.01',
+    }) as const;
+  const place = (thing: string, price: string, requestAt?: typeof at) =>
+    change({
+      thing,
+      what: 'create',
+      choice: at(price),
+      steps: (request, tools) => sendTrigger(request, tools, { requestAt }),
+      tell: () => {},
+    });
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const lost = { what: 'create', chosen: markOf(at('40000')), step: '0' };
+  await keepTry(triesKey('suggested', userId), sentNow('lost'), lost);
+  const other = await place('typed', '39000');
+  const end = await place('suggested', '40000', at);
+  expect([other, end]).toMatchObject([{ end: 'accepted' }, { end: 'accepted' }]);
+  expect(end).not.toHaveProperty('isEarlier');
+  expect(await firstValueFrom(waitingTriggers(symbol))).toHaveLength(2);
 });
 
 test('an order that waits knows where its position will be liquidated', async () => {

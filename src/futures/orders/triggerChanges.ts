@@ -1,6 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import { CalledOff, change, type Tools } from '@/change/change';
-import type { Sent } from '@/change/findSent';
+import { findSent, type Sent } from '@/change/findSent';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { createdAs, given } from '@/network/request/ask';
@@ -60,26 +60,40 @@ export const createTriggerOrder = (
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
+/** What a trigger order would be at another price: nobody has typed its own. */
+type RequestAt = (triggerPrice: string) => TriggerRequest;
+
 /** The trigger order that a request has made. */
-const findCreated = (request: TriggerRequest, { since }: Sent) => {
+const findCreated = (request: TriggerRequest, sent: Sent, requestAt?: RequestAt) => {
+  const isAsAsked = (row: FutureTriggerOrder) => {
+    const asked = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
+    return (['trigger_price', 'callback_value', 'amount'] as const).every(
+      (name) => Number(row[name] ?? 0) === Number(asked[name] ?? 0),
+    );
+  };
   const isSame = (row: FutureTriggerOrder) =>
-    row.timestamp >= since &&
     row.side === request.side &&
     row.position_side === request.position_side &&
-    row.trigger_type === request.trigger_type &&
-    (['trigger_price', 'callback_value', 'amount'] as const).every(
-      (name) => Number(row[name] ?? 0) === Number(request[name] ?? 0),
-    ) &&
+    // On which side of the price it waits hangs on both.
+    (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
+    isAsAsked(row) &&
     row.trigger_trigger_id === request.trigger_trigger_id &&
     // What guards an order goes over to its position once that is there.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
+  /** New, and no other request's. */
+  const isOwn = (row: FutureTriggerOrder) =>
+    findSent([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !== undefined;
   // One whose price is there at once waits no more, and must not be made a second time.
   return forkJoin([waitingTriggers(request.symbol), endedTriggers(request.symbol)]).pipe(
     map((lists) => {
-      const made = lists.flat().filter(isSame);
-      const [found] = made;
+      const alike = lists.flat().filter(isSame);
       // Whoever takes a stop away, and sets it again, is not guarded by the first one; nor by one that was refused.
-      return made.find((row) => !isWithoutEffect(row)) ?? (found && new CalledOff(found));
+      const made = alike.find((row) => !isWithoutEffect(row) && isOwn(row));
+      const found = made ?? alike.find((row) => isWithoutEffect(row) && isOwn(row));
+      if (!found) return undefined;
+      // Whatever else its record names, such as the order that it guards, is another request's.
+      const created: CreatedTrigger = { trigger_id: found.trigger_id };
+      return made ? created : new CalledOff(created);
     }),
   );
 };
@@ -88,14 +102,19 @@ const findCreated = (request: TriggerRequest, { since }: Sent) => {
 export const sendTrigger = async (
   request: TriggerRequest,
   tools: Tools,
-  ifHeld?: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'onSeenLate'>,
+  {
+    requestAt,
+    ...ifHeld
+  }: Pick<OrderToSend<CreatedTrigger>, 'verify' | 'askAgain' | 'onSeenLate' | 'onSettled'> & {
+    requestAt?: RequestAt;
+  } = {},
 ): Promise<CreatedTrigger> => {
   // It could close nothing, or double what is held.
   if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
   const created = await sendOrder<CreatedTrigger>(tools, {
     thing: `futures/triggers/${request.symbol}`,
     request: (once, txnID) => createTriggerOrder(request, once, txnID),
-    look: (sent) => findCreated(request, sent),
+    look: (sent) => findCreated(request, sent, requestAt),
     ...ifHeld,
   });
   refreshTriggers();
@@ -115,6 +134,8 @@ export const sendCancel = async (order: Named, { send }: Tools) => {
   await send<unknown>(
     () => deleteAtFutures(`/smart_trigger/${encodeURIComponent(order.trigger_id)}`, order.symbol),
     () => findCancelled(order),
+    // A change may begin with this one, where what was to stand first does already: the lost answer to that is not its own.
+    { name: 'cancel' },
   );
   refreshTriggers();
 };

@@ -205,7 +205,7 @@ export const reverseWithRequest = (
         thing: positionInWork(positionId),
         request: (once) => postCustomOrder(close, once),
         look: (sent) => findFuturesOrder(sent, close),
-        onSeenLate: (seen) => void finishLate(positionId, seen, [close, open], verify),
+        onSettled: (seen) => void finishLate(positionId, seen, [close, open], verify),
       }).catch(async (refusal: unknown) => {
         if (isRefusal(refusal) && (await isGone(positionId, close))) throw positionGone();
         throw refusal;

@@ -1,13 +1,15 @@
-import { EMPTY, of, throwError } from 'rxjs';
+import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { keptChanges } from '@/change/keptChanges';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { closeOneClick } from '@/futures/close/closeOneClick';
 import { reverseOneClick } from './reverseOneClick';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));
@@ -16,8 +18,20 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('who has bet on a rising bitcoin by selling dollars is later asked about one that falls', async () => {
+const lostAnswer = throwError(() => ({ isUnknown: true }));
+
+test.each<[string, Observable<object>[], string[]]>([
+  [
+    'who has bet on a rising bitcoin by selling dollars is later asked about one that falls',
+    [],
+    [expect.stringMatching(/Short 0\.01 BTC is opened/)],
+  ],
+  ['who has closed the position themselves since is asked nothing', [of({})], []],
+  ['nor is who has lost the answer to that, too', [lostAnswer], []],
+])('%s', async (_, closings, questions) => {
   await loadTexts();
+  vi.mocked(AlertOb).mockClear();
+  keptChanges.forget();
   const order: OneClickPosition = {
     hm_order_id: '1',
     status: 'open',
@@ -38,14 +52,19 @@ test('who has bet on a rising bitcoin by selling dollars is later asked about on
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
-  vi.spyOn(OneClickAPI, 'close').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostAnswer);
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
   await vi.advanceTimersByTimeAsync(25_000);
   expect(await ending).toMatchObject({ end: 'unknown' });
 
+  for (const answer of closings) {
+    vi.mocked(OneClickAPI.close).mockReturnValue(answer as Observable<never>);
+    void closeOneClick(order, () => {});
+    await vi.advanceTimersByTimeAsync(25_000);
+  }
   read.mockReturnValue(of({ ...order, status: 'closed' }));
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(vi.mocked(AlertOb).mock.lastCall?.[0]?.content).toMatch(/Short 0\.01 BTC is opened/);
+  expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
 });

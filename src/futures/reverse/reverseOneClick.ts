@@ -223,7 +223,10 @@ export const reverseOneClick = (
           thing: oneClickInWork(id),
           request: (once) => OneClickAPI.close(id, {}, once),
           look: findOnce(id, isHistoryOrder),
-          onSeenLate: () => void finishLate({ order, ...about }),
+          onSettled: (_, { isFollowed }) => {
+            // Its user may have closed it on purpose, with no other one in mind.
+            if (!isFollowed) void finishLate({ order, ...about });
+          },
         }).catch(async (refusal: unknown) => {
           if (isRefusal(refusal) && isHistoryOrder(await readOneClick(id))) throw positionGone();
           throw refusal;

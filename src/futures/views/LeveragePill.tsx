@@ -1,7 +1,8 @@
 import { SymbolTag } from '@/market/views/pair/SymbolTag';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 
-/** The highest leverage of a perpetual. */
-export const LeveragePill = ({ symbol }: { symbol: string }) => (
-  <SymbolTag text={useMaxLeverages()(symbol) ?? ''} />
-);
+/** The highest leverage of a perpetual, once it is known. */
+export const LeveragePill = ({ symbol }: { symbol: string }) => {
+  const leverage = useMaxLeverages()(symbol);
+  return leverage === undefined ? null : <SymbolTag text={leverage} />;
+};

@@ -1,4 +1,5 @@
 import { now } from '@/network/clock/now';
+import { isRTL, leftToRight } from '@/platform/isRTL';
 import { dateStyle } from './dateStyle';
 import { type DateFormat, genFullFormatTemplateMap } from './formats';
 
@@ -52,7 +53,9 @@ export const DateUtils = {
   dateFormatter: (time: number, format: DateFormat, { lang, templates } = dateStyle.read()): string => {
     const date = new Date(time);
     if (Number.isNaN(date.getTime())) return '--';
-    return templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
+    const text = templates[format].replace(anyLetters, (part) => letters[part]?.(date, lang) ?? part);
+    // The time would slip before its day.
+    return isRTL(lang) ? leftToRight + text : text;
   },
 
   getTimeLasting,

@@ -33,6 +33,11 @@ test('who has chosen nothing reads dates as their language writes them', () => {
   expect(DateUtils.dateFormatter(time, 'YEAR_DAY')).toBe('2026-01-05');
 });
 
+test('behind words from right to left, the time stays behind its day', () => {
+  DateUtils.setLang('ar');
+  expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE')).toBe('\u200E05/01/2026 15:04');
+});
+
 test('weekdays are in the language of the app', () => {
   expect(DateUtils.dateFormatter(time, 'YEAR_MINUTE_WEEK')).toMatch(/ Mon$/);
   DateUtils.setLang('es');

@@ -24,6 +24,17 @@ test('other languages have their own separators', () => {
   expect(formatNumber(0.003, 'de', { style: 'percent' })).toBe('0,3\u00A0%');
 });
 
+test.each([
+  ['en', 181_598.05, '181.60K'],
+  ['en', 99_999.9, '100.00K'],
+  ['de', 181_598.05, '181.598'],
+  ['de', 9598.05, '9598,05'],
+  ['de', 1_815_980, '1,82\u00A0Mio.'],
+  ['ja', 181_598.05, '18.16万'],
+])('in %s, %d in short is %s', (locale, value, text) =>
+  expect(formatNumber(value, locale, { short: true, pad: true })).toBe(text),
+);
+
 test('between words from right to left, a sign stays in front of its number, and the unit behind it', () => {
   expect(formatNumber(7.5, 'ar', { coin: 'BTC' })).toBe('\u200E7.5 BTC');
   expect(formatNumber(-7.5, 'ar')).toBe('\u200E-7.5');

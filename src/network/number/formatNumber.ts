@@ -1,4 +1,4 @@
-import { isRTL } from '@/platform/isRTL';
+import { isRTL, leftToRight } from '@/platform/isRTL';
 import { localNumber, percentSign } from './localNumber';
 import { mostDecimals } from './mostDecimals';
 import { numberFormatOf } from './numberFormatOf';
@@ -41,15 +41,17 @@ export const toPadded = (
   rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
 ): string => new SafeDecimal(value).toDecimalPlaces(places ?? mostDecimals, rounding).toFixed(places);
 
-/** Between words that run from right to left, a sign would slip behind its number, and the number behind its unit. */
-const leftToRight = '\u200E';
-
-const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =>
-  numberFormatOf(locale, {
-    notation: 'compact',
-    minimumFractionDigits: pad ? 2 : 0,
-    maximumFractionDigits: 2,
-  }).format(value.toNumber());
+const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) => {
+  const write = (notation: 'compact' | 'standard', decimals = 2) =>
+    numberFormatOf(locale, {
+      notation,
+      minimumFractionDigits: pad ? decimals : 0,
+      maximumFractionDigits: decimals,
+    }).format(value.toNumber());
+  const text = write('compact');
+  // Some languages have no short word for thousands: there, the decimals go instead.
+  return value.abs().greaterThanOrEqualTo(10_000) && text === write('standard') ? write('standard', 0) : text;
+};
 
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
@@ -73,6 +75,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
     rounded.isNegative() && !rounded.isZero() && (sign !== 'never' || style === 'percent') ? '-' : '';
   const plus = rounded.greaterThan(0) && sign === 'always' ? '+' : '';
   return (
+    // A sign would slip behind its number, and the number behind its unit.
     (isRTL(locale) ? leftToRight : '') +
     minus +
     plus +

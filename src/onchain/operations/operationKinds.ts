@@ -19,6 +19,9 @@ import { WalletAccountService } from '@/onchain/requests';
 import { stillHolds } from '@/onchain/swap/swapQuote';
 import type { ChosenFees, Choices, OperationKind } from './choices';
 
+/** What takes one operation at a time. */
+export const operationInWork = 'onchain';
+
 /** What the service says of an operation that it has taken on. */
 export interface Taken extends Partial<GasFees> {
   tx_id: string;
@@ -93,6 +96,17 @@ const feesIn = ({ fees }: Choices['speedUp'], { base_fee, priority_fee }: Taken)
 });
 const isSame = (one: string | undefined, other: string) => new SafeDecimal(one ?? 'NaN').equals(other);
 
+// By what the next try of what moves money is known as the same one.
+type RouteWish = Pick<Choices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
+export const swapWishOf = ({ in_token, out_token, in_amount }: RouteWish) => [in_token, out_token, in_amount];
+type SendWish = Pick<Choices['send'], 'token'> & { to_address?: string; amount?: string };
+export const sendWishOf = ({ token, to_address, amount }: SendWish) => [
+  token.token_address,
+  to_address,
+  amount,
+];
+export const moveWishOf = ({ token, amount }: Omit<SendWish, 'to_address'>) => [token.token_address, amount];
+
 /** All that users do with their wallet, but for how it looks: that stands in `operationFaces`. */
 export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = {
   swap: {
@@ -110,7 +124,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
     }),
     check: ({ quote }) => stillHolds(quote),
     find: findNew,
-    sameBy: ({ quote: { in_token, out_token, in_amount } }) => [in_token, out_token, in_amount],
+    sameBy: ({ quote }) => swapWishOf(quote),
     report: ({ fees, quote, is_auto }, taken) =>
       WalletReportUtils.reportSwapSubmit(sentWith(fees, taken), is_auto, quote.slippage),
     done: 'onchain_done_swap',
@@ -141,7 +155,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    sameBy: ({ token, to_address, amount }) => [token.token_address, to_address, amount],
+    sameBy: sendWishOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol),
     done: 'onchain_done_send',
@@ -156,7 +170,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<Choices[Name]> } = 
       ...gasOf(fees),
     }),
     find: findNew,
-    sameBy: ({ token, amount }) => [token.token_address, amount],
+    sameBy: moveWishOf,
     report: ({ fees, token }, taken) =>
       WalletReportUtils.reportClickWithdrawAction(sentWith(fees, taken), token.symbol, true),
     done: 'onchain_done_to_exchange',

@@ -1,4 +1,4 @@
-import { act, cleanup, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -39,6 +39,13 @@ const nameWhatComesBack = () => {
   );
 };
 
+/** The button of the sheet: the page behind it has one of the same name. */
+const yes = (name: string) =>
+  waitFor(() => {
+    const sheet = screen.getAllByRole('dialog').at(-1);
+    return within(sheet ?? document.body).getByRole('button', { name });
+  });
+
 test('a token is approved and swapped, and what was sent is known again', async () => {
   nameWhatComesBack();
   const user = await openPageForTests(
@@ -54,12 +61,12 @@ test('a token is approved and swapped, and what was sent is known again', async 
     expect(screen.getByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', false),
   );
   await user.click(screen.getByRole('button', { name: 'Allow USDT' }));
-  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await user.click(await yes('Allow USDT'));
   await screen.findByText(/^Allowed\./);
   act(loseSheets);
   await turn('clock', { shift: 60_000 });
   await user.click(await screen.findByRole('button', { name: 'Swap 20 USDT for ETH' }, { timeout: 10_000 }));
-  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await user.click(await yes('Swap'));
   await screen.findByText(/^Swapping/);
   const { rows } = await firstValueFrom(WalletAccountService.getAssetHistoryList().ask());
   expect(rows[0]?.swap).toMatchObject({
@@ -80,7 +87,7 @@ test('a token is sent, and what still waits can be sped up', async () => {
   await user.click(send());
   // Another one waits already.
   await user.click(await screen.findByRole('button', { name: 'Send all the same' }));
-  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await user.click(await yes('Send'));
   await screen.findByText(/^On its way/);
   const [latest, ...earlier] = (await firstValueFrom(WalletAccountService.getAssetHistoryList().ask())).rows;
   expect(latest?.transfer_out).toMatchObject({ token: { token_address: usdt }, amount: '12.5' });
@@ -94,7 +101,7 @@ test('a token is sent, and what still waits can be sped up', async () => {
     expect(screen.getByRole('button', { name: 'Continue' })).toHaveProperty('disabled', false),
   );
   await user.click(screen.getByRole('button', { name: 'Continue' }));
-  await user.click(await screen.findByRole('button', { name: 'Confirm' }));
+  await user.click(await yes('Speed up'));
   await screen.findByText(/^It goes with the higher fee/);
 }, 30_000);
 

@@ -31,6 +31,8 @@ export interface SwapFacts extends SwapPair {
   /** In percent, as it is taken, and as it is recommended. */
   slippage?: string;
   recommendedSlippage?: string;
+  /** Nobody knows whether the same was swapped before. */
+  isUnanswered?: boolean;
 }
 
 export const isEth = ({ token_address }: Pick<WalletToken, 'token_address'>): boolean =>
@@ -46,8 +48,15 @@ export const tokenWithResult = ({ in_token, out_token }: SwapPair): WalletToken 
 export const judgedToken = ({ in_token, out_token }: SwapPair): WalletToken =>
   isEth(out_token) ? in_token : out_token;
 
-export const isApproved = ({ in_token, approval }: Pick<SwapFacts, 'in_token' | 'approval'>): boolean =>
-  isEth(in_token) || approval?.approve_status === 'approved';
+/**
+ * An earlier try may have taken what is missing for the same now, the approval included: the next one looks for that first. Without
+ * a quote there is none.
+ */
+export const mayBeSwapped = ({ isUnanswered, quote }: Pick<SwapFacts, 'isUnanswered' | 'quote'>): boolean =>
+  isUnanswered === true && quote !== undefined;
+
+export const isApproved = (facts: SwapFacts): boolean =>
+  isEth(facts.in_token) || facts.approval?.approve_status === 'approved' || mayBeSwapped(facts);
 
 /** A token with its price of now. All else stays as it was known: a record of prices tells no more for sure. */
 export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = []): WalletToken => {

@@ -1,8 +1,12 @@
+import { useState } from 'react';
+import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import { isKnown } from '@/onchain/amounts';
 import { codeOf } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
+import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData } from '@/onchain/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import type { WalletToken } from '@/onchain/records/tokens';
@@ -55,6 +59,9 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
+  const wish = route.asked && swapWishOf(route.asked);
+  const [refused, setRefused] = useState<string>();
+  const isUnanswered = useUnanswered(operationInWork, wish) && refused !== String(wish);
 
   const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
@@ -85,6 +92,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
     isSecurityFailed: !security.data && !security.isFetching && security.isError,
     slippage,
     recommendedSlippage: recommended.data,
+    isUnanswered,
   };
   const mayPay = facts !== undefined && isApproved(facts);
   return {
@@ -104,6 +112,11 @@ export const useSwap = ({ in_token, out_token, amount, settings, besides }: Chos
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: mayPay,
+    /** A refusal comes after a look for the earlier try: what the same lacks then, it lacks for good, as an approval. */
+    noteEnd: ({ end }: End) => {
+      if (end === 'refused') setRefused(String(wish));
+      else if (end === 'unknown') setRefused(undefined);
+    },
     /** Something could not be found out, and may be by another try. */
     isFailed:
       needed.some(({ isError, isFetching }) => isError && !isFetching) ||

@@ -4,7 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnown, toWalletNormalPrice } from '@/onchain/amounts';
 import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
-import { boughtOf, isApproved, isEth, judgedToken, type SwapFacts, worthOf } from './swapFacts';
+import { boughtOf, isApproved, isEth, judgedToken, mayBeSwapped, type SwapFacts, worthOf } from './swapFacts';
 import { gasReserve } from './swapAmounts';
 import { highTax, notableTax } from './tokenRisks';
 
@@ -33,6 +33,7 @@ const isMore = (value: string | undefined, limit: string | number | undefined): 
 
 /** Whether amount and fee can be paid, each with what is said where it can't. */
 const shortages = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
+  if (mayBeSwapped(facts)) return [];
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isShort = isMore(amount, balance);
   const needed = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();

@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
-import { toast } from '@/component/toast/toast';
+import { tellUntilRead } from '@/component/alert/tellUntilRead';
 import { tellOrder } from './tellOrder';
 
 /** What a limit order is changed to. */
@@ -11,9 +11,17 @@ export interface EditedOrder {
   amount: string;
 }
 
-/** Tells how the change has ended. Once the old order is gone, users must know that no new one stands in its place. */
+/** What users must know once the old order is gone: whether a new one stands in its place. */
+const textOfLost = (end: End): string | undefined => {
+  if (end.end === 'accepted' || !end.done) return undefined;
+  if (end.end === 'unknown') return $st('orders_edit_unknown');
+  if (end.end === 'stopped') return $st('orders_edit_unconfirmed');
+  return $st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message });
+};
+
+/** Tells how the change of an order has ended, whose place a new one takes. */
 export const tellEdited = (end: End) => {
-  if (end.end === 'stopped' && end.done) return toast($st('orders_edit_unconfirmed'), 6000);
-  if (end.end !== 'refused' || !end.done) return tellOrder($st('orders_edit_done'))(end);
-  toast($st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message }), 6000);
+  const lost = textOfLost(end);
+  if (lost) tellUntilRead(lost, 'order without its successor');
+  else tellOrder($st('orders_edit_done'))(end);
 };

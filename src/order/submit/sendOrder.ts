@@ -1,8 +1,19 @@
-import { catchError, EMPTY, exhaustMap, filter, type Observable, take, takeUntil, tap, timer } from 'rxjs';
+import {
+  catchError,
+  EMPTY,
+  exhaustMap,
+  first,
+  type Observable,
+  switchMap,
+  take,
+  takeUntil,
+  tap,
+  timer,
+} from 'rxjs';
 import { confirmHeldOrder, type CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { $st } from '@/base/texts/translate';
 import { CalledOff, type Found, isUnknown, type Tools } from '@/change/change';
-import { settleTry } from '@/change/changeIds';
+import { isUnsettled, settleTry } from '@/change/tries';
 import type { Sent } from '@/change/findSent';
 import { getUserTurn, userChange$ } from '@/network/user/userChange';
 
@@ -23,25 +34,58 @@ export interface OrderToSend<Reply> {
   verify?: CreateOrderVerify;
   /** For an order that takes the place of one which has gone: it can't be submitted again, so the user is asked here. */
   askAgain?: () => Observable<boolean>;
-  /** The answer was lost, and the order is only seen after the change has ended: it stands without what was to guard it. */
+  /**
+   * The answer was lost, and the order is only seen after the change has ended: it stands without what was to guard it. The next
+   * try of the same can find it, too: nothing may guard it twice.
+   */
   onSeenLate?: (reply: Reply) => void;
+  /**
+   * The same, once no second try is under way that could still find it. Tells its user, who means the next one anew. Where
+   * it `isFollowed` by another change of the same thing, what is seen may be the work of that.
+   */
+  onSettled?: (reply: Reply, about: Pick<Sent, 'isFollowed'>) => void;
 }
 
 /** How often, in milliseconds, and how many times an order whose answer was lost is looked for. */
 const lateLooks = { each: 5000, most: 120 };
 
-const watchForLate = <Reply>(look: () => Observable<Found<Reply>>, onSeen: (reply: Reply) => void) =>
+const watchForLate = <Reply>(
+  id: string,
+  {
+    look,
+    onSeenLate,
+    onSettled,
+  }: Pick<OrderToSend<Reply>, 'onSeenLate' | 'onSettled'> & {
+    look: () => Observable<Found<Reply>>;
+  },
+) => {
+  let isSeen = false;
+  /** Gives whether nothing is left to be done. */
+  const meet = async (found: Found<Reply>): Promise<boolean> => {
+    if (found === undefined) return false;
+    if (found instanceof CalledOff || !isUnsettled(id)) return true;
+    if (!isSeen) onSeenLate?.(found);
+    isSeen = true;
+    if (!onSettled) return true;
+    const settled = await settleTry(id);
+    if (!settled) return false;
+    onSettled(found, settled);
+    return true;
+  };
   timer(lateLooks.each, lateLooks.each)
     .pipe(
       take(lateLooks.most),
-      exhaustMap(() => look().pipe(catchError(() => EMPTY))),
-      filter((reply) => reply !== undefined),
-      take(1),
+      exhaustMap(() =>
+        look().pipe(
+          catchError(() => EMPTY),
+          switchMap(meet),
+        ),
+      ),
+      first((isDone) => isDone, true),
       takeUntil(userChange$),
     )
-    .subscribe((reply) => {
-      if (!(reply instanceof CalledOff)) onSeen(reply);
-    });
+    .subscribe();
+};
 
 /**
  * A step of a change that places an order. One that the server holds is never sent again by itself, for nobody knows how long
@@ -49,7 +93,7 @@ const watchForLate = <Reply>(look: () => Observable<Found<Reply>>, onSeen: (repl
  */
 export const sendOrder = async <Reply>(
   { ask, send }: Tools,
-  { thing, request, look, verify, askAgain, onSeenLate }: OrderToSend<Reply>,
+  { thing, request, look, verify, askAgain, onSeenLate, onSettled }: OrderToSend<Reply>,
 ): Promise<Reply> => {
   const turn = getUserTurn();
   /** Whether the last answer was lost, and what was looked for then. */
@@ -79,18 +123,12 @@ export const sendOrder = async <Reply>(
   };
   for (;;) {
     try {
-      const reply = await send(sendNow, lookFor);
+      const reply = await send(sendNow, lookFor, { leavesRecord: true });
       if (!calledOff || reply !== calledOff.reply) return reply;
     } catch (error) {
       const sent = lost;
-      if (isLost && sent && onSeenLate && turn === getUserTurn())
-        watchForLate(
-          () => look(sent),
-          (seen) => {
-            void settleTry(sent.id);
-            onSeenLate(seen);
-          },
-        );
+      if (isLost && sent && (onSeenLate || onSettled) && turn === getUserTurn())
+        watchForLate(sent.id, { look: () => look(sent), onSeenLate, onSettled });
       if (isLost || !verify) throw error;
       proofs.set(thing, await ask(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerified, message: $st('create_order_verify_success') };

@@ -1,4 +1,4 @@
-import { defer, EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
+import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
 import { CalledOff, type Found } from '@/change/change';
@@ -168,4 +168,78 @@ test('an order that the server held goes out with its confirmation at the next t
   await submit({ verify });
   expect(send.mock.calls.map(([, , txnID]) => txnID)).toEqual([undefined, 'txn', undefined]);
   expect(verify).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['has not arrived: it goes out by the same id', false, [true, false, true]],
+  ['has arrived, which its second try finds', true, [true]],
+])('an order that was lost and is placed again is guarded once: the first %s', async (_, isThere, ids) => {
+  vi.useFakeTimers();
+  const guard = vi.fn();
+  let seen: string | undefined;
+  const place = async (price: string) => {
+    const ended = submit({ choice: { price }, guard, find: () => of(seen) });
+    await vi.advanceTimersByTimeAsync(9000);
+    return ended;
+  };
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  expect((await place('lost')).end).toBe('unknown');
+  if (isThere) seen = 'the order';
+  else await place('another');
+  guard.mockClear();
+  expect((await place('lost')).end).toBe('accepted');
+  seen = 'the order';
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(guard).toHaveBeenCalledOnce();
+  const [first, ...others] = send.mock.calls.map(([, id]) => id);
+  expect([true, ...others.map((id) => id === first)]).toEqual(ids);
+});
+
+test.each([
+  ['yes: that finds it, and buys nothing more', true],
+  ['no: they are told of it then', false],
+])(
+  'an order that is only seen while its user is asked about it again is guarded at once. They say %s',
+  async (_, isYes) => {
+    vi.useFakeTimers();
+    const guard = vi.fn();
+    const tell = vi.fn();
+    let seen: string | undefined;
+    const place = (confirm: () => Observable<boolean>) =>
+      submit({ guard, tell, confirm, find: () => of(seen) });
+    send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+    const first = place(() => of(true));
+    await vi.advanceTimersByTimeAsync(9000);
+    expect((await first).end).toBe('unknown');
+    const answer = new Subject<boolean>();
+    const second = place(() => answer);
+    seen = 'the order';
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+    expect(tell).toHaveBeenCalledOnce();
+    answer.next(isYes);
+    expect(await second).toMatchObject(isYes ? { end: 'accepted', isEarlier: true } : { end: 'stopped' });
+    await vi.advanceTimersByTimeAsync(20_000);
+    expect(tell.mock.calls.some(([{ end }]) => end === 'accepted')).toBe(!isYes);
+    expect(send).toHaveBeenCalledOnce();
+  },
+);
+
+test('an order that lands while its second try hangs is guarded at once, and told when that has ended', async () => {
+  vi.useFakeTimers();
+  const guard = vi.fn();
+  const tell = vi.fn();
+  let seen: string | undefined;
+  const place = () => submit({ guard, tell, find: () => of(seen) });
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
+  const first = place();
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await first).end).toBe('unknown');
+  void place();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(send).toHaveBeenCalledTimes(2);
+  seen = 'the order';
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(tell).toHaveBeenCalledOnce();
 });

@@ -86,12 +86,8 @@ export const submitOrder = async <Choice, Reply>(order: Submission<Choice, Reply
             order.send(choice, once, txnID).pipe(tap({ subscribe: () => (isSent = true), error: note })),
           look: (sent) => order.find(choice, sent),
           verify,
-          onSeenLate:
-            order.guard &&
-            ((seen) => {
-              tell({ end: 'accepted', reply: seen });
-              order.guard?.(seen);
-            }),
+          onSeenLate: order.guard,
+          onSettled: order.guard && ((seen) => tell({ end: 'accepted', reply: seen })),
         });
         follow = () => {
           order.guard?.(reply);

@@ -6,7 +6,7 @@ import { type Done, tellDone } from '@/component/banner/tellDone';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import type { CustomOrderSide } from '@/order/terms';
@@ -43,7 +43,7 @@ const tellTraded = <Trade extends Filled>(
   const facts = [
     price > 0 &&
       $st('spot_order_filled_at', {
-        price: $num(price, { precision: writtenDecimals(symbol), pad: true, coin: quoteDisplay }),
+        price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),
       }),
     fee > 0 &&
       $st('spot_order_filled_fee', {

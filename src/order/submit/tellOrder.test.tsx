@@ -1,8 +1,10 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
+import type { End } from '@/change/tellEnd';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { orderVerified } from './sendOrder';
+import { tellEdited } from './editedOrder';
 import { tellOrder } from './tellOrder';
 
 test('that a confirmed order has not been sent yet stands until it is read', async () => {
@@ -13,4 +15,16 @@ test('that a confirmed order has not been sent yet stands until it is read', asy
   expect(screen.getByText(error.message)).toBeTruthy();
   await userEvent.click(screen.getByRole('button'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+});
+
+const refusal = { code: 'NO_MONEY', message: 'No money' };
+test.each<[End, told: string]>([
+  [{ end: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
+  [{ end: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],
+  [{ end: 'refused', done: 1, error: refusal }, 'the new one was not placed: No money'],
+  [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
+])('of a changed order that ended as %o, it stands until it is read what is left', async (end, told) => {
+  render(<OverlayHost />);
+  act(() => tellEdited(end));
+  expect((await screen.findByRole('dialog')).textContent).toContain(told);
 });

@@ -176,7 +176,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
         <Words numberOfLines={2} style={[style.join, isMember && style.member]}>
           {scan ?? st('share_scan')}
         </Words>
-        {scan === undefined && code !== undefined && (
+        {scan === undefined && code !== undefined && code !== main?.value && (
           <Words numberOfLines={2} style={[style.caption, isMember && style.member]}>
             {st('bot_share_code', { code })}
           </Words>

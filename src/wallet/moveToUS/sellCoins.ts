@@ -35,6 +35,7 @@ const sellAtMarket = async ({ base, quote }: Pair, amount: string, send: Tools['
   const trade = await send<Trade>(
     (once) => createOrder({ marketParam: order }, once).pipe(map(({ orderId = '' }) => ({ orderId }))),
     (sent) => findTrade(sent, order),
+    { leavesRecord: true },
   );
   if (trade.isUntraded) throw new Untraded();
   return trade;

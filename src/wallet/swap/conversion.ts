@@ -153,6 +153,7 @@ export const convertCoin = (
       const { orderId } = await send<Trade>(
         (once) => createOrder(request, once).pipe(map((created) => ({ orderId: created.orderId ?? '' }))),
         (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
+        { leavesRecord: true },
       );
       return receivedBy(conversion, orderId);
     },
@@ -251,6 +252,7 @@ export const convertSmallBalances = (
             { ...token, once },
           ).pipe(map((answer) => figureTextOf(dataOf(answer).received))),
         (sent) => findSmall(coins, target, sent),
+        { leavesRecord: true },
       );
     },
     tell: (end) => {

@@ -125,6 +125,7 @@ export const moveCoin = (chosen: CoinMove, tell: (end: End) => void) =>
             id,
           ).pipe(map(readSent)),
         (sent) => findMove(move, sent),
+        { leavesRecord: true },
       );
       if (!hasMoved(record)) throw new Error($st('transfer_failed'));
       return record;

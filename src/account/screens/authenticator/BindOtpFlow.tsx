@@ -21,7 +21,7 @@ import { VerifyDataKey } from '@/account/verification/vocabulary/codeFields';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { sessionLoans } from '@/account/screens/sign/sessionLoans';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
-import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
+import { AccountFormPage } from '@/account/views/AccountFormPage';
 import type { AuthenticatorKey } from './authenticatorApp';
 import { BindOtpPage } from './BindOtpPage';
 import { useFailureText } from './useFailureText';
@@ -95,15 +95,26 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
       />
     );
   return (
-    <VerifyLayout title={st('authenticator_bind_title')}>
+    <AccountFormPage
+      title={st('authenticator_bind_title')}
+      footer={
+        <>
+          <FormError text={error} />
+          <VButton
+            type={VButtonType.primary}
+            text={st('authenticator_start')}
+            loading={isBusy}
+            onPress={start}
+          />
+        </>
+      }
+    >
       <View style={style.intro}>
         <ShieldCheck size={56} strokeWidth={1.5} color={theme.accent} />
         <Text style={style.title}>{st('authenticator_intro_title')}</Text>
         <Text style={style.text}>{st('authenticator_intro_text')}</Text>
       </View>
-      <FormError text={error} />
-      <VButton type={VButtonType.primary} text={st('authenticator_start')} loading={isBusy} onPress={start} />
-    </VerifyLayout>
+    </AccountFormPage>
   );
 };
 

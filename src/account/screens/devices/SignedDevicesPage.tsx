@@ -5,6 +5,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { toldFailure } from '@/account/errors/toldFailure';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { DeviceCardView } from './DeviceCardView';
 import { useDeviceSignOut } from './useDeviceSignOut';
@@ -45,7 +46,7 @@ const Devices = () => {
       <PageToCome
         isLoading={loading}
         text={st('logged_device_get_list_error')}
-        error={error}
+        error={toldFailure(st, error)}
         onRetry={refresh}
       />
     );

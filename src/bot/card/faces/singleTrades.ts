@@ -204,6 +204,8 @@ export const futuresTrade: BotFace = {
     if (!order) return [];
     const { pair, held, average, liquidation } = order.shown;
     const margin = order.quote_invest + order.transfer_in - order.transfer_out;
+    // Its position ends with it: that nothing is held any more says nothing.
+    if (!bot.isRunning) return [invested(margin, bot.quote), price($st('bot_card_entry'), average, pair)];
     return [
       invested(margin, bot.quote),
       money($st('word_position'), held, pair.base),

@@ -30,7 +30,7 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
  * What a new range lacks moves with the price, so that the next try would add it once more. Money that is added is as typed, and
  * the range beside it is the one that the grid has by then.
  */
-const chosenOf = (params: AdjustParams) => {
+export const adjustmentWishOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
   return params.is_reinvest === undefined
     ? { ...others, quote_investment, extra_margin_amount }
@@ -63,10 +63,11 @@ export const adjustGrid = (
       if (askWithout && !tools.isRefused()) await tools.ask(askWithout());
       await clearWay(bot, inTheWay, tools);
       const request = { ...chosen, orderId: bot.id, open_price: openPriceOf(bot) };
-      return tools.send('adjust_params', adjustBody(request, request.open_price), (once) =>
-        adjustParamsAPI(request, once),
-      );
+      return tools.send('adjust_params', adjustBody(request, request.open_price), {
+        request: (once) => adjustParamsAPI(request, once),
+        leavesRecord: chosen.is_reinvest === undefined && !condition,
+      });
     },
     tell,
-    chosenOf,
+    adjustmentWishOf,
   );

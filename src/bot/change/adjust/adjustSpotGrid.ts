@@ -91,7 +91,7 @@ export const adjustSpotGrid = (
       const { top, bottom, row } = range;
       const wanted = { top, bottom, row, quote_invest: plan.missing };
       // How much is missing moves with the price.
-      return send('adjust_params', { top, bottom, row }, adjustmentOf(bot, wanted));
+      return send('adjust_params', { top, bottom, row }, { request: adjustmentOf(bot, wanted) });
     },
     tell,
   );

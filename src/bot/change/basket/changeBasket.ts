@@ -53,15 +53,13 @@ export const changeBasket = (bot: ExchangeOrder, wanted: Wanted, confirm?: () =>
         await send(
           (once) => modifySRRules({ ...rule }, bot.orderType, bot.id, once).pipe(map(() => true as const)),
           () => whenBotIs(bot, (read) => read.isRunning && hasRule(read, rule)),
-          undefined,
-          'rule',
+          { name: 'rule' },
         );
       if (!portfolio || !editCoin) return;
       await send(
         (once) => smartRebalanceUpdatePortfolio(bot.id, portfolio, true, once).pipe(map(() => true as const)),
         () => whenBotIs(bot, (read) => read.isRunning && !compareEditInfo(read, portfolio, rule).editCoin),
-        undefined,
-        'coins',
+        { name: 'coins' },
       );
       await firstValueFrom(timer(tradingTime));
     },

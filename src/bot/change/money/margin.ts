@@ -6,6 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { defineRecord, mostOut } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { TransferRequest } from '@/bot/change/botActions';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { checkFields, useCheck, withVerdict } from '@/bot/change/useCheck';
@@ -56,13 +57,19 @@ export const useGFDWMarginCheckInfo = (
     }),
   );
 
+/** What is asked of the servers, and by what the next try is known as the same. */
+export const marginTransfer = (
+  { quote }: Pick<ExchangeOrder, 'quote'>,
+  { direction, amount, coin = quote }: MarginMove,
+): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
+
 /** Gives a running bot more margin, or takes some back. */
 export const moveMargin = (
   bot: ExchangeOrder,
-  { direction, amount, coin = bot.quote }: MarginMove,
+  move: MarginMove,
   onAccepted?: () => void,
   tell?: Tell<Moved>,
-) => transferOfBot(bot, { type: TransferType.margin, direction, coin, amount }, { onAccepted, tell });
+) => transferOfBot(bot, marginTransfer(bot, move), { onAccepted, tell });
 
 interface MarginForm {
   isDeposit: boolean;

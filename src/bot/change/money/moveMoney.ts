@@ -10,6 +10,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
+import type { TransferRequest } from '@/bot/change/botActions';
 import {
   changeBot,
   endOfTransfer,
@@ -50,7 +51,11 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, te
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
       const quote_invest = chosen.amount;
-      await send('adjust_params', { quote_invest }, adjustmentOf(bot, { ...range, quote_invest }));
+      await send(
+        'adjust_params',
+        { quote_invest },
+        { request: adjustmentOf(bot, { ...range, quote_invest }), leavesRecord: true },
+      );
       onAccepted();
       return { state: 'done' };
     },
@@ -82,8 +87,10 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Follo
       const { id, orderType: hm_order_type } = bot;
       const order = { hm_order_type, copy_hm_order_id: id, amount: chosen.amount, action: 'invest_in' };
       // Its record names no coin: a plan is paid in one alone.
-      const reply = await send('transfer', { direction: 'in', amount: chosen.amount }, (once) =>
-        executeOrder(order, once),
+      const reply = await send(
+        'transfer',
+        { direction: 'in', amount: chosen.amount },
+        { request: (once) => executeOrder(order, once), leavesRecord: true },
       );
       onAccepted();
       return untilMoved(reply.action_id ? endOfPurchase(reply.action_id, id) : endOfTransfer(bot, reply));
@@ -91,14 +98,25 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, tell }: Follo
     tell,
   );
 
+const wayOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
+const transferFor = ({ quote: coin }: ExchangeOrder, { type }: BotMoney, move: Move): TransferRequest => ({
+  ...move,
+  type,
+  coin,
+});
+
+/** By what the next try is known as the same. */
+export const moveWishOf = (bot: ExchangeOrder, money: BotMoney, move: Move) =>
+  wayOf(bot) === 'transfer' ? transferFor(bot, money, move) : { amount: move.amount };
+
 /** Moves money between the account and a running bot, and waits until it has arrived, or has failed. */
-export const moveMoney = (bot: ExchangeOrder, { type }: BotMoney, move: Move, following: Following) => {
+export const moveMoney = (bot: ExchangeOrder, money: BotMoney, move: Move, following: Following) => {
   if (bot.exchangeCopyBotOrder && isFollow(bot)) {
     const what = move.direction === 'in' ? 'add' : 'reduce';
     report(`copy_bot_${what}_investment_confirm_click`);
   }
-  const way = kindOf(bot.orderType)?.service.takesMoneyAs;
+  const way = wayOf(bot);
   if (way === 'adjustment') return addToGrid(bot, move.amount, following);
   if (way === 'purchase') return buyOnce(bot, move.amount, following);
-  return transferOfBot(bot, { ...move, type, coin: bot.quote }, following);
+  return transferOfBot(bot, transferFor(bot, money, move), following);
 };

@@ -131,9 +131,9 @@ export const commitReinvestment = (
         if (failReason)
           await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-        await send('adjust_params', adjustBody(request, open_price), (once) =>
-          adjustParamsAPI(request, once),
-        );
+        await send('adjust_params', adjustBody(request, open_price), {
+          request: (once) => adjustParamsAPI(request, once),
+        });
         return { reinvestmentInfo, failReason: null };
       } catch (error) {
         if (error !== notPossible) throw error;

@@ -1,6 +1,7 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { TransferRequest } from '@/bot/change/botActions';
 import { type Moved, type Tell, transferOfBot } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { useCheck } from '@/bot/change/useCheck';
@@ -27,15 +28,16 @@ export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
     );
   });
 
+/** What is asked of the servers, and by what the next try is known as the same. */
+export const profitTransfer = (
+  { quote: coin }: Pick<ExchangeOrder, 'quote'>,
+  amount: string,
+): TransferRequest => ({ type: TransferType.profit, direction: 'out', coin, amount });
+
 /** Takes profit out of a running bot, into the account. */
 export const withdrawProfit = (
   bot: ExchangeOrder,
   amount: string,
   onAccepted?: () => void,
   tell?: Tell<Moved>,
-) =>
-  transferOfBot(
-    bot,
-    { type: TransferType.profit, direction: 'out', coin: bot.quote, amount },
-    { onAccepted, tell },
-  );
+) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, tell });

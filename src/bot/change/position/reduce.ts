@@ -136,7 +136,10 @@ export const reducePosition = (
       await clearWay(bot, inTheWay, tools);
       const final = { ...request, skip_loss_check: isLost };
       const { orderId: _id, ...body } = final;
-      return send('reduce', reduceBody(body), (once) => reducePositionAPI(final, bot.orderType, once));
+      return send('reduce', reduceBody(body), {
+        request: (once) => reducePositionAPI(final, bot.orderType, once),
+        leavesRecord: !chosen.condition,
+      });
     },
     tell,
   );

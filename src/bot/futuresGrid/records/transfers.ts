@@ -5,6 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
+import { readableMoney } from '@/bot/detail/records/readableMoney';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 
@@ -109,10 +110,11 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const direction = transfer.direction && transfer.direction === 'in';
   const margin = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
   const sign = direction ? '+' : '-';
+  const { amount, coin } = transfer;
   return {
     direction,
     title: st(direction === undefined ? 'fund_records_margin' : margin),
-    value: `${direction === undefined ? '' : sign}${num(transfer.amount, { precision: 8, coin: transfer.coin })}`,
+    value: `${direction === undefined ? '' : sign}${num(amount, { ...readableMoney(amount, coin), coin })}`,
     date: transfer.create_time,
   };
 };

@@ -1,3 +1,4 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 
 /** Running time in days and return in percent. An end of 0 is no bound. */
@@ -47,7 +48,9 @@ export const noFilter: RankFilter = { time: 0, ratio: 0 };
 export const timeText = (place: number): string => {
   const { start, end } = runningTimes[place] ?? all;
   if (!end) return $st('trade_bot_grid_all');
-  return `${start ? `${start}～${end}` : `≤ ${end}`} ${$st('strateg_Day')}`;
+  return start
+    ? $st('bot_interval_days_between', { from: start, to: end })
+    : `≤ ${$st('bot_interval_days', { count: end })}`;
 };
 export const returnText = (place: number): string =>
   place && returns[place] ? returns[place].reported : $st('trade_bot_grid_all');

@@ -22,6 +22,8 @@ import { isFollow } from '@/bot/read/follows';
 import { quoted } from '@/community/people/quoted';
 import { Total } from './Total';
 
+const hour = 3_600_000;
+
 interface Props {
   bot: ExchangeOrder;
   face: Pick<BotFace, 'tags' | 'total'>;
@@ -48,12 +50,17 @@ export const useStory = (bot: ExchangeOrder): string => {
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(life).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endOf(bot)}`;
-  const life = { isRunning, startTime, endTime: closeTimestamp, label: '' };
+  const lasted = closeTimestamp - startTime;
+  // Once it is over, only the first hour is told in minutes: its own page tells its beginning and its end.
+  const endTime = lasted < hour ? closeTimestamp : closeTimestamp - (lasted % hour);
+  const life = { isRunning, startTime, endTime, label: '', isRough: true };
+  const ran = st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() });
   return [
     kind,
     endOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
-    st('bot_card_ran', { time: getOrderLastingTimeShortVersion(life).trim() }),
+    // A number stays on the line of its unit.
+    ran.replaceAll(' ', '\u00A0'),
   ].join(' · ');
 };
 

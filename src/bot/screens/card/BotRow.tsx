@@ -22,6 +22,8 @@ const Picture = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
+const dotWidth = 10;
+
 interface Props {
   bot: ExchangeOrder;
   face: BotFace;
@@ -45,9 +47,18 @@ export const BotRow = ({ bot, face, tip }: Props) => {
             <Text numberOfLines={1} style={style.name}>
               {nameOfBot(bot)}
             </Text>
-            <Text numberOfLines={1} style={style.small}>
-              {[st(kindNameOf(bot)), tags.join(' ')].filter(Boolean).join(' · ')}
-            </Text>
+            <View style={style.terms}>
+              {[st(kindNameOf(bot)), tags.join(' ')].filter(Boolean).map((term) => (
+                <View key={term} style={style.term}>
+                  <Text aria-hidden style={[style.small, style.dot]}>
+                    ·
+                  </Text>
+                  <Text numberOfLines={1} style={[style.small, style.shrinking]}>
+                    {term}
+                  </Text>
+                </View>
+              ))}
+            </View>
           </View>
           <Picture bot={bot} />
           {value !== undefined && (
@@ -81,7 +92,12 @@ const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8, paddingVertical: 4 },
   lines: { flex: 1, gap: 2 },
   columns: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  words: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
+  words: { flex: 1, minWidth: 0, alignItems: 'flex-start', overflow: 'hidden' },
+  // The dot in front of each line's first term lies outside, and is cut off.
+  terms: { flexDirection: 'row', flexWrap: 'wrap', marginStart: -dotWidth },
+  term: { flexDirection: 'row', maxWidth: '100%' },
+  dot: { width: dotWidth, textAlign: 'center' },
+  shrinking: { flexShrink: 1 },
   picture: { width: 56 },
   // A long amount takes the room that it needs: a part of it would be another one.
   profit: { minWidth: '36%', flexShrink: 0, alignItems: 'flex-end' },

@@ -8,6 +8,7 @@ import { botInWork } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { LinkRow } from '@/component/list/LinkRow';
@@ -37,9 +38,13 @@ interface AmountProps {
     /** Nothing while they aren't known. */
     least?: string;
     most?: string;
+    /** What is wrong with it, where its own words say more than those for any amount. */
+    problem?: string;
   };
-  /** What is wrong with it, where its own words say more than those for any amount. */
-  problem?: string;
+  /** What the change is known by after a lost answer. */
+  wish: unknown;
+  /** What keeps any amount from being sent, also after a lost answer. */
+  obstacle?: string;
   /** What the servers say of this very amount: only what they take can be sent. */
   check: Checked<CheckInfo>;
   /** What any refusal reads, where the servers' reasons say nothing to people. */
@@ -55,19 +60,21 @@ interface AmountProps {
 
 /** The frame of all that takes an amount: what can be given, what it will change, and one way on. */
 export const AmountSheet = (props: AmountProps) => {
-  const { id, title, onClose, ways, amount, problem, check, notes = [], link, action, onSend } = props;
+  const { id, title, onClose, ways, amount, wish, check, notes = [], link, action, onSend } = props;
   const rows = props.rows.filter((row) => typeof row === 'object');
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));
+  // What is on its way, or may have gone through, can have taken what is missing for the same now.
+  const mayBeSent = useUnanswered(botInWork({ id }), wish) || isBusy;
   // Money can arrive before the answer does: until then the sheet stands as it was sent.
   const [sentRows, setSentRows] = useState<readonly Param[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;
   const typed = new SafeDecimal(value);
   const shown = (limit: string) => `${num(limit, { precision: decimals })} ${coin}`;
   const limitProblem = () => {
-    if (isBusy || !typed.greaterThan(0)) return undefined;
+    if (!typed.greaterThan(0)) return undefined;
     if (most !== undefined && typed.greaterThan(most))
       return st('running_amount_most', { amount: shown(most) });
     if (least !== undefined && typed.lessThan(least))
@@ -76,7 +83,7 @@ export const AmountSheet = (props: AmountProps) => {
   };
   const refusal =
     check.info?.check_result === false ? (props.refused ?? refusedFor(check.info.reason)) : undefined;
-  const wrong = (problem || limitProblem()) ?? refusal;
+  const wrong = props.obstacle ?? (mayBeSent ? undefined : ((amount.problem || limitProblem()) ?? refusal));
   return (
     <SheetFrame
       title={title}
@@ -89,7 +96,10 @@ export const AmountSheet = (props: AmountProps) => {
             onSend();
           },
           loading: isBusy,
-          disabled: !typed.greaterThan(0) || wrong !== undefined || !check.info?.check_result,
+          disabled:
+            !typed.greaterThan(0) ||
+            wrong !== undefined ||
+            (mayBeSent ? check.isLoading : !check.info?.check_result),
         },
       ]}
     >

@@ -114,6 +114,7 @@ export const showAutoSettle = botSheet(sheet('CMFSAAutoSettleConfirm'), 300);
 // pause: a bot rests, and goes on
 
 export const showFuturesPause = futuresGridSheet(sheet('FuturesPause'), 540);
+export const showSpotPause = botSheet(sheet('SpotPause'), 360);
 export const ShowGridFuturesResumePosition = futuresGridSheet(
   sheet('GridFuturesResumePositionContainer'),
   500,

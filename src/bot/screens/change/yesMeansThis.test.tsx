@@ -4,7 +4,7 @@ import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/life';
+import { botData, isPaused } from '@/bot/card/life';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { botInWork } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
@@ -40,6 +40,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { actionsOf } from './actions/actionsOf';
 import * as open from './openers';
 import { typedPause } from './pause/typedPause';
 import { appendLeg } from './position/appendLeg';
@@ -422,6 +423,18 @@ test('prices that were typed for a pause stay until the bot is to pause there', 
   expect(valueOf(/^Above/)).toBe(typed);
   await tap(user, /^Set the prices$/);
   await waitFor(() => expect(typedPause.size).toBe(0));
+});
+
+test('a spot grid rests only after a yes', async () => {
+  const bot = await start('spotGrid');
+  actionsOf(bot)
+    .find(({ key }) => key === 'pause')
+    ?.run(bot);
+  await draw();
+  await screen.findByText(/^The bot cancels its orders/);
+  expect(isPaused(await latest(bot))).toBe(false);
+  await tap(userEvent.setup({ pointerEventsCheck: 0 }), /^Pause$/);
+  await waitFor(async () => expect(isPaused(await latest(bot))).toBe(true));
 });
 
 /** What a yes promises beside the amount that was typed, as its sheet has told it, until another device changes the bot. */

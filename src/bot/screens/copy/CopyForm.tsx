@@ -25,7 +25,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { afterCreation } from '@/bot/screens/create/afterCreation';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { InvestField } from '@/bot/screens/create/pieces/InvestField';
+import { InvestField, IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
 import { investProblem } from '@/bot/screens/create/pieces/investProblem';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { CannotCopy } from './CannotCopy';
@@ -104,29 +104,31 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
       onPress={copy}
     >
       <CopyHead bot={bot} />
-      <InvestField
-        value={amount}
-        onChange={(text) => change({ amount: text })}
-        label={isPlan(bot) ? st('recurring_each') : undefined}
-        coin={coin}
-        precision={precision}
-        available={available}
-        // Its place is kept while it isn't known.
-        least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
-        balance={
-          exchanged &&
-          isSignedIn && (
-            <AvailableBalanceItem
-              symbol={exchanged}
-              precision={precision}
-              from={SwapFromType.grid_v4}
-              available={available}
-              quoteDisplay={coin}
-            />
-          )
-        }
-        problem={investProblem(amount, { ...limits, available, isPressed })}
-      />
+      <IsBalanceUnknown value={isSignedIn && isLoading}>
+        <InvestField
+          value={amount}
+          onChange={(text) => change({ amount: text })}
+          label={isPlan(bot) ? st('recurring_each') : undefined}
+          coin={coin}
+          precision={precision}
+          available={available}
+          // Its place is kept while it isn't known.
+          least={terms?.least ?? (isSignedIn ? Number.NaN : undefined)}
+          balance={
+            exchanged &&
+            isSignedIn && (
+              <AvailableBalanceItem
+                symbol={exchanged}
+                precision={precision}
+                from={SwapFromType.grid_v4}
+                available={available}
+                quoteDisplay={coin}
+              />
+            )
+          }
+          problem={investProblem(amount, { ...limits, available, isPressed })}
+        />
+      </IsBalanceUnknown>
       {isPlan(bot) && (
         <>
           <ParamsList data={copiedPurchases(bot, amount)} />

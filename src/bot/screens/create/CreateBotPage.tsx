@@ -2,7 +2,6 @@ import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useNavigation } from '@react-navigation/native';
 import { type ComponentType, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st, useStr } from '@/base/texts/translate';
@@ -18,7 +17,7 @@ import { TextsAreFor } from '@/component/form/keptTexts';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
 import { PageHeader } from '@/component/page/PageHeader';
-import { PageLoading } from '@/component/loading/PageLoading';
+import { GhostRows } from '@/component/list/GhostRows';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
@@ -28,9 +27,6 @@ import { useSymbol } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { shownPair } from '@/market/views/pair/shownCoins';
 import { ExchangeSymbolType } from '@/network/edition/edition';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useBotOrder } from '@/bot/live/botOrders';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { givenGrids, isGiven } from './readyMade/kind';
 import { findBotKind, kindOfOrder } from './botKinds';
@@ -40,6 +36,7 @@ import { afterCreation } from './afterCreation';
 import { FormHead } from './pieces/FormFrame';
 import { HasCandles } from './pieces/FormRange';
 import { IsBalanceUnknown } from './pieces/InvestField';
+import { useFunds } from './useFunds';
 import { usePairOfKind } from './usePairOfKind';
 
 const { View: MaintenanceTips } = lazyView(
@@ -57,34 +54,12 @@ const formViews = new Map(
   Object.entries(forms).map(([key, load]) => {
     const { View: Form } = lazyView<BotFormProps>(async () => (await load()).default, {
       name: `form ${key}`,
-      fallback: <PageLoading />,
+      fallback: <GhostRows hasIcons={false} />,
       Problem: ({ onRetry }) => <PageToCome isLoading={false} onRetry={onRetry} />,
     });
     return [key, Form] as const;
   }),
 );
-
-/** The user's money moves while a form is open: it is read here, and is no part of what was typed. */
-const useFunds = (
-  { base, quote }: ExchangeSymbol,
-  leading: CreateBotParams['copyBot'],
-): BotFormProps['funds'] => {
-  const leader = useBotOrder(leading?.id ?? '');
-  const isSignedIn = useIsLogin();
-  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
-  // Its strategies share the money that it was given.
-  if (leading) {
-    const idle = leader?.exchangeCopyBotOrder?.usable_quote_amount;
-    return idle === undefined
-      ? undefined
-      : { base: '0', quote: new SafeDecimal(leader?.quote === quote ? idle : 0).toFixed() };
-  }
-  if (!isSignedIn || isLoading) return undefined;
-  return {
-    base: new SafeDecimal(baseAvailable).toFixed(),
-    quote: new SafeDecimal(quoteAvailable).toFixed(),
-  };
-};
 
 interface FormProps {
   kind: BotKind;
@@ -102,9 +77,7 @@ const tellIfStopped = (symbol: ExchangeSymbol) =>
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const navigation = useNavigation();
   const style = useStyle(styles);
-  const funds = useFunds(symbol, params.copyBot);
-  // Money that a leading bot gives is no balance.
-  const isBalanceUnknown = useIsLogin() && !funds && !params.copyBot;
+  const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
   const candles = useCandles();
   const [unknownEnds, setUnknownEnds] = useState(0);
   const value = params.params?.value;

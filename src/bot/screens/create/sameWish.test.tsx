@@ -2,17 +2,24 @@ import { render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentType } from 'react';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
-import { beforeEach, expect, test } from 'vitest';
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import { markOf } from '@/change/changeIds';
+import { markOf } from '@/change/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { toBonus } from '@/rewards/bonuses/bonuses';
 import { findBotKind } from './botKinds';
 import FuturesGridForm from './futuresGrid/FuturesGridForm';
 import GridForm from './grid/GridForm';
+import LoanGridForm from './grid/LoanGridForm';
 import MartingaleForm from './martingale/MartingaleForm';
+import BonusGridForm from './readyMade/BonusGridForm';
+import { givenGrids } from './readyMade/kind';
 
 exchangeForTests();
 beforeEach(() => {
@@ -25,7 +32,8 @@ const markOfProposed = async (
   key: string,
   pair: string,
   Form: ComponentType<BotFormProps>,
-  taps: boolean,
+  taps: boolean | string,
+  params: BotFormProps['params'] = {},
 ) => {
   const kind = findBotKind(key);
   if (!kind) throw new Error(`There is no kind ${key}`);
@@ -37,15 +45,16 @@ const markOfProposed = async (
   const symbol = pairForTests(pair, { amount: 6, precisionCost: 2 });
   const { unmount } = render(
     <PhoneForTests>
-      <Form {...{ kind, symbol, start }} seed={undefined} params={{}} funds={{ base: '0', quote: '5000' }} />
+      <Form {...{ kind, symbol, start, params }} seed={undefined} funds={{ base: '0', quote: '5000' }} />
     </PhoneForTests>,
   );
   const button = await screen.findByRole('button', { name: 'Create the bot' });
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   // What is lit already is proposed all the same.
-  const lit = screen.getAllByRole('tab', { selected: true }).at(-1);
-  if (taps && lit) await userEvent.click(lit);
-  const [money] = screen.getAllByRole('textbox', { name: 'Investment' });
+  const lit = screen.queryAllByRole('tab', { selected: true }).at(-1);
+  const tapped = typeof taps === 'string' ? screen.getByRole('tab', { name: taps }) : lit;
+  if (taps && tapped) await userEvent.click(tapped);
+  const [money] = screen.queryAllByRole('textbox', { name: 'Investment' });
   if (money) await userEvent.type(money, '500');
   await waitFor(async () => {
     await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
@@ -61,4 +70,53 @@ test.each<[string, string, ComponentType<BotFormProps>]>([
   ['future_grid_v4', 'BTC.PERP/USDT', FuturesGridForm],
 ])('%s: who taps a proposal and who takes it as it is want the same bot', async (...form) => {
   expect(await markOfProposed(...form, true)).toBe(await markOfProposed(...form, false));
+});
+
+test('a leverage grid on falling prices is looked for under the name that servers give it', async () => {
+  const kind = findBotKind('gridLeverage')!;
+  let started: string | undefined;
+  const start: BotFormProps['start'] = async ({ type }) => {
+    started = type;
+    return { end: 'stopped', done: 0 };
+  };
+  const symbol = pairForTests('BTC/USDT', { amount: 6, precisionCost: 2 });
+  render(
+    <PhoneForTests>
+      <LoanGridForm {...{ kind, symbol, start }} seed={undefined} params={{}} funds={undefined} />
+    </PhoneForTests>,
+  );
+  const [, falling] = await screen.findAllByRole('tab');
+  await userEvent.click(falling!);
+  await userEvent.click(screen.getByRole('button', { name: 'Create the bot' }));
+  expect(started).toBe('gridLeverageShort');
+});
+
+const bonusInfo = toBonus({
+  bonus_id: '1',
+  bonus_amount: '50',
+  bonus_coin: 'USDT',
+  expire_time: Date.now() * 2,
+});
+test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]>([
+  ['the user', 'future_grid_v4', FuturesGridForm],
+  ['a bonus', givenGrids.bonus, BonusGridForm, { botParams: { bonusInfo } }],
+])('a suggested futures grid, paid by %s, is known by its risk, be it told or not', async (...given) => {
+  const [, key, Form, params] = given;
+  const { get } = Network;
+  const markAmong = (tapped: string, told: readonly { leverage: number; risk_type?: string }[]) => {
+    const options = told.map((one) => ({ ...one, low: 40_000 + one.leverage, high: 90_000, grid_count: 20 }));
+    vi.spyOn(Network, 'get').mockImplementation((request) =>
+      request.url.endsWith('/future_grid_v4/ai_strategy/')
+        ? of([{ strategy_id: 'ai', options }])
+        : get(request),
+    );
+    void queries.drop(['futuresGridAI']);
+    return markOfProposed(key, 'BTC.PERP/USDT', Form, tapped, params);
+  };
+  const untold = [{ leverage: 2 }, { leverage: 10 }];
+  const calm = await markAmong('2x', untold);
+  expect(await markAmong('10x', untold)).not.toBe(calm);
+  const bold = { leverage: 10, risk_type: 'aggressive' };
+  const balanced = await markAmong('Balanced', [{ leverage: 4, risk_type: 'balanced' }, bold]);
+  expect(await markAmong('Balanced', [{ leverage: 3, risk_type: 'balanced' }, bold])).toBe(balanced);
 });

@@ -20,6 +20,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfBot } from '@/bot/views/botName';
 import { CardActions } from '@/bot/screens/card/CardActions';
 import { actionsOf } from '@/bot/screens/change/actions/actionsOf';
+import { BotGhost } from '@/bot/screens/pieces/BotGhost';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
 import { HoldingsTab } from './holdings/HoldingsTab';
@@ -127,7 +128,7 @@ export default function BotDetailPage() {
       right={bot && <LeaderButton bot={bot} />}
     >
       {subject ? (
-        <OfOwnBot key={subject.id} {...subject}>
+        <OfOwnBot key={subject.id} {...subject} ghost={<BotGhost />}>
           {({ id }) => <BotTabs id={id} first={subject.tab} opened={params} />}
         </OfOwnBot>
       ) : (

@@ -13,11 +13,13 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 interface Props {
   id: string;
   type: ExchangeOrderType;
+  /** Stands there while the bot is on its way. */
+  ghost?: ReactNode;
   children: (bot: ExchangeOrder) => ReactNode;
 }
 
 /** What a page shows of one of the user's bots, once that is known. */
-export const OfOwnBot = ({ id, type, children }: Props) => {
+export const OfOwnBot = ({ id, type, ghost, children }: Props) => {
   const st = useStr();
   useLiveBots();
   // Prices of some grids are turned over while their record is read, which takes the decimals of their pair.
@@ -28,10 +30,10 @@ export const OfOwnBot = ({ id, type, children }: Props) => {
     ask: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
-  const { error } = question;
   if (bot) return children(bot);
-  if (!hasMarkets) return <WaitForMarkets />;
+  if (!hasMarkets) return <WaitForMarkets ghost={ghost} />;
   // The server has answered that there is none, which is no trouble with the network.
+  const { error } = question;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
-  return <PageToCome question={question} text={text} />;
+  return <PageToCome {...{ question, text, ghost }} />;
 };

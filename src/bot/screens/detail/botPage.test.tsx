@@ -4,6 +4,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
+import { $num } from '@/base/texts/numbers';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -111,9 +112,9 @@ test('each change of a hedge names the grid that was changed', async () => {
 });
 
 test.each([
-  [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300 USDT, and sold all of it into USDT$/],
-  [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300 USDT$/],
-  [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300 USDT$/],
+  [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300.00 USDT, and sold all of it into USDT$/],
+  [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300.00 USDT$/],
+  [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300.00 USDT$/],
 ])('the changes of a grid that has ended begin with its end: %j', async (told, text) => {
   const grid = await first('grid_v5');
   const held = { base_amount_before_sell: '0.5', quote_amount_before_sell: '300', ...told };
@@ -123,11 +124,11 @@ test.each([
 });
 
 test.each([
-  ['0.0007', 'BTC was bought for 51.2 USDT'],
-  ['-0.0007', '51.2 USDT was taken out'],
+  ['0.0007', 'BTC was bought for 51.20 USDT'],
+  ['-0.0007', '51.20 USDT was taken out'],
 ])('money of a spot grid that has left with %s BTC', (baseAmount, text) => {
   const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
-  const shown = { baseDisplay: 'BTC', quote: 'USDT', num: String };
+  const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 
@@ -149,9 +150,9 @@ test('a loan tells at which rate it was paid last, and draws how that has change
 });
 
 test.each([
-  [false, '+0.5'],
+  [false, '+0.50'],
   // It was counted when it was paid.
-  [true, '0.5'],
+  [true, '0.50'],
 ])('interest that was collected (%s) is told as %s', async (isCollected, text) => {
   const payment = { time: 1, amount: '0.5', coin: 'USDT', yearlyRate: undefined, isCollected };
   render(<PaymentRow bot={await first('bitfinex_certificate')} record={payment} />);

@@ -44,6 +44,6 @@ test('margin that was put in is not said to have left', async () => {
   expect(await moveMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ end: 'accepted' });
   await turn('answers', { kind: 'promised' });
   render(<MarginRecord bot={bot} isVisible />);
-  await screen.findByText(/^5\sUSDT$/);
+  await screen.findByText(/^5\.00\sUSDT$/);
   expect(screen.queryByText(/taken out/)).toBeNull();
 });

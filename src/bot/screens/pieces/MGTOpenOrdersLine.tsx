@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { getSpreadPercent, type LadderRow, ladderRows, MTGFuturesDirection } from '@/bot/martingale/ladder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -29,8 +29,7 @@ export const MGTOpenOrdersLine = (props: Props) => {
   const largest = Math.max(...allOrders.map(({ amount = 0 }) => amount));
   const first = (trend === GridFuturesTrend.long ? allOrders[0] : allOrders.at(-1))?.price ?? 0;
   const reference = from === 'preview' ? first : Number(currentPrice) || 0;
-  const price = (value: number) =>
-    num(value, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
+  const price = (value: number) => num(value, priceFormat(symbol));
 
   const drawLine = (row: LadderRow) => {
     const isNow = row.direction === MTGFuturesDirection.curPrice;

@@ -76,6 +76,8 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
 
   // Both grids of a hedge can trade at the same moment, for the same price.
   const dots = new Map(trades?.map((trade) => [`${trade.time} ${trade.price}`, trade]));
+  // Many large ones would hide the price.
+  const dotSize = dots.size > 60 ? 1.5 : 2.5;
   const here = yOf(last.price);
   const parts = places.flatMap((place) => [
     { ...place, to: Math.min(here, place.to), fill: theme.decrease, text: st('bot_card_sell') },
@@ -118,7 +120,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
             key={key}
             cx={xOf(time)}
             cy={yOf(price)}
-            r={2.5}
+            r={dotSize}
             fill={isBuy ? theme.increase : theme.decrease}
           />
         ))}

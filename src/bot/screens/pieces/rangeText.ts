@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Between which prices a grid trades: "50,000.00 – 70,000.00 USDT". */
@@ -13,7 +13,7 @@ export const rangeText = (
   low: Numeric | undefined,
   high: Numeric | undefined,
 ) => {
-  const format = { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true };
+  const format = priceFormat(symbol);
   const prices = [low, high].map((price) => num(price, format));
   return `${prices.join(' – ')} ${symbol.quoteDisplay}`;
 };

@@ -29,7 +29,7 @@ import { LeaderPost } from './LeaderPost';
 import { LeaderShare } from './LeaderShare';
 import { OfPublishedBot } from './OfPublishedBot';
 import { PublishedBotMenu } from './PublishedBotMenu';
-import { PublishedGhost } from './PublishedGhost';
+import { BotGhost } from '@/bot/screens/pieces/BotGhost';
 import { PublishedName } from './PublishedName';
 
 const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).default, {
@@ -124,7 +124,7 @@ const BotFeedDetailView = ({
       />
       {/* Who comes back from the other tab finds it as it was left. */}
       <View style={[style.page, !isBot && style.hidden]}>
-        <OfPublishedBot bot={bot} ghost={<PublishedGhost />}>
+        <OfPublishedBot bot={bot} ghost={<BotGhost />}>
           {(shown) => <Bot bot={shown} isVisible={isActive && isBot} />}
         </OfPublishedBot>
       </View>

@@ -1,13 +1,15 @@
 import type { ReactNode } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { type Named, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import { type Named, notFound, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { WaitForMarkets } from '@/market/views/waiting/WaitForMarkets';
 import { useQuery } from '@/network/query/useQuery';
+import { isRecord } from '@/network/values';
+import { BotGone } from '@/bot/screens/pieces/BotGone';
 
 interface Props {
   /** Nothing where the address names none. */
@@ -30,10 +32,11 @@ export const OfPublishedBot = ({ bot: named, ghost, children }: Props) => {
   });
   if (data) return children(data);
   if (!named || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (!hasMarkets) return <WaitForMarkets />;
+  if (!hasMarkets) return <WaitForMarkets ghost={ghost} />;
   const isLoading = isFetching || !error;
-  if (isLoading && ghost) return ghost;
   // The server has answered that there is none, which is no trouble with the network.
+  if (!isLoading && isRecord(error) && error.code === notFound)
+    return <BotGone text={st('public_bot_gone')} />;
   const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
-  return <PageToCome isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
+  return <PageToCome {...{ isLoading, error, text, ghost }} onRetry={refetch} />;
 };

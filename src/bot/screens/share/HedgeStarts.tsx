@@ -7,7 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tellsSettings } from '@/bot/share/sharedBot';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 const titles = {
   long: 'grid_hedge_futures_long_init_price_title',
@@ -19,12 +19,12 @@ export const HedgeStarts = ({ order }: { order: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const { base, quote, symbol, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
-  const precision = writtenDecimals(useSymbolWithDefault(symbol));
+  const format = priceFormat(useSymbolWithDefault(symbol));
   const latest = useLatestPrice({ base, quote });
   if (!hedge || !tellsSettings(order)) return null;
   const price = (value: unknown) => {
     const known = Number(value) > 0 ? Number(value) : undefined;
-    return num(known, { precision, pad: true, coin: coinName(quote) });
+    return num(known, { ...format, coin: coinName(quote) });
   };
   const startOf = (side: HedgeSide) => {
     const grid = hedge[side];

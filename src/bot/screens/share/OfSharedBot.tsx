@@ -6,6 +6,7 @@ import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { whyOf } from '@/component/loading/whyOf';
+import { BotGone } from '@/bot/screens/pieces/BotGone';
 
 interface Props {
   shareId?: string;
@@ -17,9 +18,10 @@ interface Props {
 /** What a page tells of a shared bot, once that is known. */
 export const OfSharedBot = ({ shareId, ghost, children }: Props) => {
   const st = useStr();
-  const { loading, shareInfo, errorMsg = '', error, retry } = useShareInfoById({ id: shareId });
+  const { loading, shareInfo, errorMsg = '', error, isGone, retry } = useShareInfoById({ id: shareId });
   if (shareInfo?.parseOrder) return children(shareInfo.parseOrder, shareInfo);
   if (loading) return ghost ?? <FullScreenLoading />;
+  if (isGone) return <BotGone text={errorMsg} />;
   return (
     <EmptyComponent
       text={errorMsg}

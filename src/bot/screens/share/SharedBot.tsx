@@ -27,7 +27,7 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { BotStatisticPeriodSelector } from '@/bot/screens/published/BotStatisticPeriodSelector';
 import { LeaderShare } from '@/bot/screens/published/LeaderShare';
 import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
-import { PublishedGhost } from '@/bot/screens/published/PublishedGhost';
+import { BotGhost } from '@/bot/screens/pieces/BotGhost';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { HedgeStarts } from './HedgeStarts';
@@ -169,9 +169,9 @@ export default function SharedBot() {
   return (
     <View style={style.page}>
       <PageHeader title={st('shared_bot_title')} />
-      <OfSharedBot key={shareId} shareId={shareId} ghost={<PublishedGhost />}>
+      <OfSharedBot key={shareId} shareId={shareId} ghost={<BotGhost />}>
         {({ id, orderType: type }, info) => (
-          <OfPublishedBot bot={{ id, type }} ghost={<PublishedGhost />}>
+          <OfPublishedBot bot={{ id, type }} ghost={<BotGhost />}>
             {(bot) => <Bot {...{ wish, shareId, bot, info }} />}
           </OfPublishedBot>
         )}

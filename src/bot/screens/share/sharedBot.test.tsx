@@ -1,14 +1,17 @@
-import { act, screen } from '@testing-library/react';
-import { firstValueFrom, from } from 'rxjs';
+import { act, render, screen } from '@testing-library/react';
+import { firstValueFrom, from, of, throwError } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { goBack, navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { namedBy, notFound } from '@/bot/published/publishedBot';
 import { sharedBot } from '@/bot/share/sharedBot';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { OfPublishedBot } from '@/bot/screens/published/OfPublishedBot';
 import SharedBot from './SharedBot';
 
 const sandbox = exchangeForTests();
@@ -57,4 +60,29 @@ test('a shared bot that can’t be read says why, and is asked for again', async
   expect(screen.getByText(/Code: 40011$/)).toBeTruthy();
   await user.click(again);
   await screen.findByRole('button', { name: 'Start the same bot' });
+});
+
+const unknownKind = { hm_order_type: 'swing', hm_order_id: '1', order_data: {} };
+test.each<[string, object, RegExp, string[]]>([
+  ['is gone finds others', { code: notFound, message: 'gone' }, /^No bot is shared/, ['Find bots']],
+  ['needs another version is told just that', unknownKind, /Update the app/, []],
+])('who comes for a shared bot that %s', async (_, answer, text, ways) => {
+  await queries.drop(['sharedBot']);
+  const { get } = Network;
+  vi.spyOn(Network, 'get').mockImplementation((request) => {
+    if (!request.url.includes('/order_share/')) return get(request);
+    return 'code' in answer ? throwError(() => answer) : of(answer);
+  });
+  await openPageForTests(pages, 'SharedBot', { shareId });
+  expect(await screen.findByText(text)).toBeTruthy();
+  const buttons = screen.getAllByRole('button').map(({ textContent }) => textContent);
+  expect(buttons.filter(Boolean)).toEqual(ways);
+});
+
+test('nor is anybody sent to other bots for a published one that this version does not know', () => {
+  render(
+    <OfPublishedBot bot={namedBy({ hmOrderId: '1', hmOrderType: 'swing' })}>{() => null}</OfPublishedBot>,
+  );
+  expect(screen.getByText(/with your version of the app$/)).toBeTruthy();
+  expect(screen.queryByRole('button')).toBeNull();
 });

@@ -35,8 +35,10 @@ const Entrance = () => {
     <View style={style.page}>
       <PageHeader title={st('card_offer_vip')} />
       <ScrollView contentContainerStyle={style.content}>
-        <CardFace card={sample} width={width} />
-        <View style={style.quota}>
+        <View style={style.middle}>
+          <CardFace card={sample} width={width} />
+        </View>
+        <View style={style.middle}>
           <AnimateQuote />
           <Text style={style.unit}>{st('card_vip_quota')}</Text>
         </View>
@@ -70,6 +72,6 @@ export default function PayCardVipEntrance() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   content: { gap: 24, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  quota: { alignItems: 'center' },
+  middle: { alignItems: 'center' },
   unit: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

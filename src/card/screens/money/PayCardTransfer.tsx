@@ -5,7 +5,6 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/NavigationParts';
-import { useBusy } from '@/change/busy';
 import { type End, tellEnd } from '@/change/tellEnd';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -33,7 +32,6 @@ const Transfer = ({ card, direction }: Props) => {
   const st = useStr();
   const { list, loading, error, refresh } = useGetAutoTransferConfigList(card.issuer);
   const { balance } = useCardBalance(card);
-  const isBusy = useBusy(`card/${card.card_id}`);
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
   const isOutOnly = !isManagedBy(card);
   if (!list && !loading && !isOutOnly)
@@ -53,10 +51,15 @@ const Transfer = ({ card, direction }: Props) => {
     return { key, name, coin, free, source };
   });
 
+  const wishOf = (transfer: BoardTransfer) => {
+    const { coin, amount } = transfer;
+    const choice = { card: { card_id, issuer }, coin, amount };
+    return transfer.direction === 'IN' ? { ...choice, product_id: transfer.product_id } : choice;
+  };
   const move = async (transfer: BoardTransfer) => {
     const leave = wayBack();
     const { coin, amount, to } = transfer;
-    const choice = { card: { card_id, issuer }, coin, amount };
+    const wish = wishOf(transfer);
     // What leaves a product early arrives without its fee.
     const tell = (end: End<CardTransfer>) => {
       const moved = end.end === 'accepted' ? end.reply : undefined;
@@ -64,9 +67,9 @@ const Transfer = ({ card, direction }: Props) => {
       tellEnd(st(text, { amount: `${amountText(moved?.amount ?? amount)} ${coin}`, account: to }))(end);
     };
     const { end } =
-      transfer.direction === 'IN'
-        ? await changeCard('moveIn', { ...choice, product_id: transfer.product_id }, { tell })
-        : await changeCard('moveOut', choice, { tell });
+      'product_id' in wish
+        ? await changeCard('moveIn', wish, { tell })
+        : await changeCard('moveOut', wish, { tell });
     // Nothing is left that a second tap could send again.
     if (end === 'accepted' || end === 'unknown') leave();
   };
@@ -77,7 +80,8 @@ const Transfer = ({ card, direction }: Props) => {
       sources={sources}
       direction={isOutOnly ? 'OUT' : direction}
       isOneWay={isOutOnly}
-      isBusy={isBusy}
+      inWork={`card/${card_id}`}
+      wishOf={wishOf}
       onTransfer={move}
     >
       <View style={{ alignItems: 'center', paddingBottom: 4 }}>

@@ -4,6 +4,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/parseNumberInput';
@@ -27,8 +29,10 @@ interface Props {
   direction?: BoardTransfer['direction'];
   /** There is no other way. */
   isOneWay?: boolean;
-  /** Money is on its way already. */
-  isBusy: boolean;
+  /** What takes one change at a time. */
+  inWork: string;
+  /** By what the next try is known as the same. */
+  wishOf: (transfer: BoardTransfer) => unknown;
   onTransfer?: (transfer: BoardTransfer) => unknown;
   /** Stands above the board. */
   children?: ReactNode;
@@ -39,7 +43,7 @@ const decimals = 6;
 
 /** Puts a transfer together: from where, whereto, and how much. */
 export const TransferBoardView = memo((props: Props) => {
-  const { card, sources, direction = 'IN', isOneWay = false, isBusy, onTransfer, children } = props;
+  const { card, sources, direction = 'IN', isOneWay = false, inWork, wishOf, onTransfer, children } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -61,27 +65,24 @@ export const TransferBoardView = memo((props: Props) => {
   const isJudgedThere = isIn && wanted !== spotId && sources.some(({ key }) => key === wanted);
   const isReady = available !== undefined || isJudgedThere;
 
-  const problemOf = (quantity: string) => ownAmountProblem(quantity, { available, coin }, st);
+  const transferOf = (quantity: string) => {
+    const amount = readAmount(quantity);
+    return amount === undefined ? undefined : toBoardTransfer(sources, { selected, to: other.name, amount });
+  };
   const form = useActionForm({
     initialValues: { quantity: '' },
-    validate: ({ quantity }) => {
-      const isTyped = readAmount(quantity) !== undefined;
-      return isReady && isTyped && !problemOf(quantity) ? {} : { quantity: true };
-    },
     onFinished: ({ quantity }) => {
-      const transfer = toBoardTransfer(sources, {
-        selected,
-        to: other.name,
-        amount: readAmount(quantity) ?? '',
-      });
+      const transfer = transferOf(quantity);
       return transfer && onTransfer?.(transfer);
     },
   });
   const { quantity } = form.values;
   const amount = readAmount(quantity);
-  const isWorking = isBusy || form.isPending;
-  // What is on its way may have left the balance already.
-  const problem = isWorking ? undefined : problemOf(quantity);
+  const isWorking = useBusy(inWork) || form.isPending;
+  const transfer = transferOf(quantity);
+  const isUnanswered = useUnanswered(inWork, transfer && wishOf(transfer));
+  // What is on its way, or may have arrived, can have left the balance already.
+  const problem = isWorking || isUnanswered ? undefined : ownAmountProblem(quantity, { available, coin }, st);
   const shown = (value?: string) => (isHidden ? mask : write(value, coin));
 
   const ends = [

@@ -4,6 +4,7 @@ import { of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { Network } from '@/network/request/Network';
 import { changeCard } from '@/card/changeCard';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
@@ -68,6 +69,17 @@ test('all of a source goes onto the card, and all of the card to the spot accoun
     { card, coin: 'USDT', amount: '40' },
     expect.anything(),
   );
+});
+
+test('who moves what an earlier try may have moved can press again', async () => {
+  const user = await open({ PayCardTransfer });
+  await user.type(await field('Amount'), '5000');
+  expect(await isOff('Transfer')).toBe(true);
+  const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
+  const settle = await loseAnswer('card/5', choice);
+  await user.click(await button('Transfer 5,000 USDT'));
+  expect(changeCard).toHaveBeenLastCalledWith('moveIn', choice, expect.anything());
+  await settle();
 });
 
 const beginAs = (status: string) => {

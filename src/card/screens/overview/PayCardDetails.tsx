@@ -78,7 +78,9 @@ const Details = ({ card }: { card: Card }) => {
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
-        <CardFace card={card} width={width} details={secret} />
+        <View style={style.card}>
+          <CardFace card={card} width={width} details={secret} />
+        </View>
         {secret ? <Rows {...secret} /> : <Text style={style.text}>{st('card_details_text')}</Text>}
       </ScrollView>
       <PageFoot>
@@ -103,7 +105,8 @@ export default function PayCardDetails() {
 }
 
 const styles = createStyles((t) => ({
-  content: { padding: 16, paddingTop: 8, gap: 16, alignItems: 'stretch' },
+  content: { padding: 16, paddingTop: 8, gap: 16 },
+  card: { alignItems: 'center' },
   text: { ...font.body, textAlign: 'center', color: t.secondary },
   row: {
     flexGrow: 1,

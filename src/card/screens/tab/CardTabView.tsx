@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { Animated, type LayoutChangeEvent, Platform, useWindowDimensions, View } from 'react-native';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
@@ -47,6 +48,7 @@ export const TabItem = memo(({ item, index, progress, isShown, onPress, onLayout
 TabItem.displayName = 'TabItem';
 
 const markWidth = 12;
+const gap = 16;
 
 interface BarProps {
   tabs: readonly CardTabRoute[];
@@ -58,11 +60,16 @@ interface BarProps {
 const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
-  const [middles, setMiddles] = useState<Partial<Record<number, number>>>({});
+  const direction = useRightToLeft() ? -1 : 1;
+  // Where they are isn't told anew when they are only moved, as by a tab that comes later.
+  const [widths, setWidths] = useState<Partial<Record<number, number>>>({});
   const measure = (index: number, { nativeEvent: { layout } }: LayoutChangeEvent) =>
-    setMiddles((last) => ({ ...last, [index]: layout.x + layout.width / 2 }));
-  const places = tabs.flatMap((_, index) => middles[index] ?? []);
-  const isMeasured = places.length === tabs.length;
+    setWidths((last) => ({ ...last, [index]: layout.width }));
+  const known = tabs.flatMap((_, index) => widths[index] ?? []);
+  const isMeasured = known.length === tabs.length;
+  const places = known.map((width, index) =>
+    known.slice(0, index).reduce((sum, before) => sum + before + gap, (width - markWidth) / 2),
+  );
   return (
     <View role="tablist" style={style.bar}>
       {tabs.map((item, index) => (
@@ -82,7 +89,7 @@ const TabBar = ({ tabs, shown, progress, onPress }: BarProps) => {
                 {
                   translateX: progress.interpolate({
                     inputRange: places.map((_, index) => index),
-                    outputRange: places.map((middle) => middle - markWidth / 2),
+                    outputRange: places.map((place) => direction * place),
                     extrapolate: 'clamp',
                   }),
                 },
@@ -129,13 +136,13 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
 
 const styles = createStyles((t) => ({
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', paddingHorizontal: 16 },
-  bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: 16 },
+  bar: { height: 36, flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap },
   item: { height: 36, justifyContent: 'center' },
   label: { ...font.body, fontWeight: '500' },
   mark: {
     position: 'absolute',
     bottom: 0,
-    left: 0,
+    start: 0,
     width: markWidth,
     height: 2,
     borderRadius: 1,

@@ -52,7 +52,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
     return actionWithAmount(latest, { someone, isLeader, type: bot.type });
   };
   return (
-    <Text numberOfLines={1} style={style.latest}>
+    <Text numberOfLines={2} style={style.latest}>
       {told()}
     </Text>
   );

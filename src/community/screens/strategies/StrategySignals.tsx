@@ -8,7 +8,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import {
   type Strategy,
   type StrategySignal,
@@ -20,16 +20,12 @@ const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot:
   const num = useNum();
   const { base, quote, price, time } = signal;
   const pair = SymbolDataProvider.getSymbol(base, quote);
-  const precision = pair && writtenDecimals(pair);
   return (
     <RecordCard
       title={signalText(signal, isSpot)}
       time={time}
       value={
-        <CurrencyText
-          text={price ? num(price, { precision, pad: true }) : unknown}
-          currency={coinName(quote)}
-        />
+        <CurrencyText text={price ? num(price, priceFormat(pair)) : unknown} currency={coinName(quote)} />
       }
     />
   );

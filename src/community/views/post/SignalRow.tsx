@@ -8,7 +8,7 @@ import { coinName, percentText, toneOf, unknown } from '@/bot/card/figureTexts';
 import { useLatestPrice } from '@/bot/latestPrice';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbol } from '@/market/catalogue/useSymbols';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Signal, wayOf } from '@/community/posts/post';
 
 /** What an expert has told of a trade: at which price it began, and how the price has moved since. */
@@ -19,8 +19,7 @@ export const SignalRow = ({ signal }: { signal: Signal }) => {
   const { base, quote, isLong, leverage, price, closePrice } = signal;
   const latest = useLatestPrice({ base, quote });
   const pair = useSymbol(base, quote);
-  const priceText = (value: string) =>
-    num(value, { precision: pair && writtenDecimals(pair), pad: true, subscriptZeros: true });
+  const priceText = (value: string) => num(value, priceFormat(pair));
   const end = closePrice ?? latest;
   const percent = end ? (Number(end) / Number(price) - 1) * 100 : Number.NaN;
   const tone = toneOf(percent * wayOf(signal));

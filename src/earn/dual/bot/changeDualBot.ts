@@ -165,6 +165,13 @@ const findTransfer = (way: TransferWay, id: string, amount: string, sent: Sent) 
   );
 };
 
+/** By what the next try is known as the same. */
+export const transferWishOf = (way: TransferWay, id: string, amount: string | undefined) => ({
+  id,
+  way,
+  amount,
+});
+
 /** Lets money join a bot, or leave it, when its round ends. */
 export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount: string): Promise<End> => {
   const { coin } = sideOf(bot, bot.origin_dual_type);
@@ -176,6 +183,7 @@ export const transferDualBot = (way: TransferWay, bot: DualAutoBotOrder, amount:
     thing: botInWork(bot.hm_order_id),
     what: 'transfer',
     choice: { id: bot.hm_order_id, way, amount },
+    sameBy: (choice) => transferWishOf(choice.way, choice.id, choice.amount),
     steps: async (choice, { check, send }) => {
       // It moves when the round ends that its user has seen.
       await check(async () => {

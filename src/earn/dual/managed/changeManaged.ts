@@ -16,6 +16,13 @@ const ways = {
   entrustInvest: { send: entrustInvest, read: queryEntrustProducts, sign: 1 },
 } as const;
 
+/** By what the next try is known as the same. */
+export const managedWishOf = (
+  what: keyof typeof ways,
+  { product_id }: Pick<ManagedProduct, 'product_id'>,
+  amount: string | undefined,
+) => ({ what, product_id, amount });
+
 /** Puts money into a managed product, or takes it out. After a lost answer, what the user has in it tells. */
 export const changeManaged = (
   what: keyof typeof ways,
@@ -37,6 +44,7 @@ export const changeManaged = (
     thing,
     what,
     choice: { product_id, amount },
+    sameBy: (choice) => managedWishOf(what, choice, choice.amount),
     steps: async (choice, tools) => {
       if (sign > 0) await tools.check(checkRate);
       return sendByFigure(tools, {

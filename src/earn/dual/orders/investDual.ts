@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { CalledOff, change } from '@/change/change';
+import { change } from '@/change/change';
 import { findSent, type Sent } from '@/change/findSent';
 import type { End } from '@/change/tellEnd';
 import { dataOf, textOf } from '@/network/answer/fields';
@@ -9,6 +9,7 @@ import { isRecord } from '@/network/values';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { earnInWork } from '@/earn/money/changeEarn';
+import { findMade } from '@/earn/money/findMade';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
@@ -73,18 +74,36 @@ const isCalledOff = (made: unknown) =>
   isRecord(made) && (made.investment_state === CANCELLED || made.investment_state === REJECTED);
 
 /** The amount isn't looked at: a record tells what is filled so far, and that grows step by step. */
-const findOrder = ({ product: { product_id } }: DualChoice, sent: Sent) =>
-  DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(
-    map(({ records }) => {
-      const found = findSent(
+const findOrder = ({ product: { product_id }, activity }: DualChoice, sent: Sent) => {
+  const ended = activity
+    ? DCMV2.queryActivityRecordsHistory(20)
+    : DCMV2.queryInvestRecordsV2History({ limit: 20 });
+  return findMade({
+    running: DCMV2.queryInvestRecordsV2({ limit: 20 }).pipe(map(({ records }) => records)),
+    ended: ended.pipe(map(({ records }) => records)),
+    pick: (records) =>
+      findSent(
         records,
         sent,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         { product_id },
-      );
-      return isCalledOff(found) ? new CalledOff(found) : found;
-    }),
-  );
+      ),
+    hasEnded: isCalledOff,
+  });
+};
+
+/** By what the next try is known as the same: rates move by themselves. */
+export const dualWishOf = ({
+  product,
+  investTag,
+  amount,
+  activity,
+}: Omit<DualChoice, 'amount'> & { amount: string | undefined }) => [
+  product.product_id,
+  investTag,
+  amount,
+  activity?.activity_id,
+];
 
 /** Puts money into a product. If it pays something else by now, the user is asked first. */
 export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promise<End> =>
@@ -92,18 +111,12 @@ export const investDual = (chosen: DualChoice, tell: (end: End) => void): Promis
     thing: earnInWork(chosen.product.product_id),
     what: 'invest',
     choice: chosen,
-    // Rates move by themselves.
-    sameBy: ({ product, investTag, amount, activity }) => [
-      product.product_id,
-      investTag,
-      amount,
-      activity?.activity_id,
-    ],
+    sameBy: dualWishOf,
     steps: async (choice, tools) => {
       const made = await tools.send<unknown>(
         (once, price) => send(choice, isPrice(price) ? price : undefined, once),
         (sent) => findOrder(choice, sent),
-        confirmChangedAnnualized(choice.product, choice.amount),
+        { answerTo: confirmChangedAnnualized(choice.product, choice.amount), leavesRecord: true },
       );
       if (isCalledOff(made)) throw { message: $st('dual_cancelled') };
       const id = textOf(dataOf(made).client_dual_id);

@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -12,7 +13,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { feeLines } from '@/earn/products/leavingFees';
-import { adjustedSplit, type CompositeInvestEntry, rangeOf, splitAmount } from '@/earn/composite/splitAmount';
+import {
+  adjustedSplit,
+  type CompositeInvestEntry,
+  rangeOf,
+  splitAmount,
+  totalOf,
+} from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
@@ -34,12 +41,18 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { st, num, coin, amount: show } = useFigures(product.coin);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const thing = earnInWork(product.product_id);
+  const isBusy = useBusy(thing);
   const range = rangeOf(parts, product);
   const available = new SafeDecimal(parts[0]?.mine.available);
   const amount = readAmount(text);
+  const isUnanswered = useUnanswered(thing, amount);
   const problemOf = () => {
-    if (!text || isBusy) return undefined;
+    // What is on its way, or may have arrived, can have left the balance already. Where it has filled the quota, too, there is
+    // nothing to spread the same over.
+    const mayBeSent =
+      isBusy || (isUnanswered && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
+    if (!text || mayBeSent) return undefined;
     return amount === undefined
       ? unclearAmount(st)
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });

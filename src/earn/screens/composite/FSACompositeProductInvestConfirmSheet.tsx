@@ -5,9 +5,8 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { feeLines } from '@/earn/products/leavingFees';
-import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
+import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { profitTimes } from '@/earn/records/profitTimes';
@@ -33,7 +32,7 @@ export default function FSACompositeProductInvestConfirmSheet({ split, spread, o
   const { year_minute: date } = useDateFormatter();
   const { st, num, amount: show } = useFigures(product.coin);
   const isBusy = useBusy(earnInWork(product.product_id));
-  const sorted = split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
+  const sorted = largestFirst(split);
   const total = totalOf(split);
   const times = profitTimes(product, now());
   const send = async () => {

@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -16,9 +17,10 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { feeLines } from '@/earn/products/leavingFees';
 import { limitsOf, type Part } from '@/earn/composite/parts';
-import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
+import { type CompositeInvestEntry, largestFirst, totalOf } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnInWork } from '@/earn/money/changeEarn';
+import { ordersOf } from '@/earn/money/orders';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { openConfirm } from './openConfirm';
 import type { Portfolio } from './PortfolioPage';
@@ -75,18 +77,22 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { st, num, amount: show } = useFigures(product.coin);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const thing = earnInWork(product.product_id);
+  const isBusy = useBusy(thing);
+  const split = entriesOf(parts, texts);
+  const isUnanswered = useUnanswered(thing, ordersOf(largestFirst(split)));
+  // What is on its way, or may have arrived, can have left the balance already.
+  const mayBeSent = isBusy || isUnanswered;
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
-    if (!text || isBusy) return undefined;
+    if (!text || mayBeSent) return undefined;
     const amount = readAmount(text);
     if (amount === undefined) return unclearAmount(st);
     return amountProblem({ amount, limits: limitsOf(part).invest, coin: product.coin });
   };
   const lines = parts.filter(({ product: { product_id } }) => texts.has(product_id));
-  const split = entriesOf(parts, texts);
   const total = totalOf(split);
-  const isTooMuch = !isBusy && total.greaterThan(new SafeDecimal(parts[0]?.mine.available));
+  const isTooMuch = !mayBeSent && total.greaterThan(new SafeDecimal(parts[0]?.mine.available));
   const isSound = split.length > 0 && !isTooMuch && lines.every((part) => problemOf(part) === undefined);
   const pick = () =>
     openLazySheet(

@@ -1,8 +1,10 @@
 import { act, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
+import { earnInWork } from '@/earn/money/changeEarn';
 import { noonForTests } from '@/earn/noonForTests';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProduct } from '@/earn/products/questions';
@@ -99,4 +101,15 @@ test('a change of portfolio that stops half-way leads to what was chosen, with t
   expect(screen.getByText('SOL/USDT')).toBeTruthy();
   expect(screen.queryByText('ETH/USDT')).toBeNull();
   expect(await held()).toEqual([300, 0, 0]);
+});
+
+test.each([
+  ['can be invested once more, though it may have left the balance', '20000', /^Invest 20,000 USDT$/, false],
+  ['is told what the quota lacks', '26000', /^Invest$/, true],
+])('an amount that was lost %s', async (_, amount, name, isOff) => {
+  await loseAnswer(earnInWork('311'), amount);
+  const user = await open('FSACompositeProductInvestPage');
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), amount);
+  expect(await screen.findByRole('button', { name })).toHaveProperty('disabled', isOff);
+  expect(screen.queryAllByRole('alert')).toHaveLength(isOff ? 1 : 0);
 });

@@ -5,6 +5,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import { unreadableReply } from '@/network/request/reply';
@@ -12,6 +13,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { changeLoan, operationOf } from '@/earn/lending/changeLoan';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from '@/earn/lending/loanOrders';
+import { loanWishOf, newLoan } from '@/earn/lending/takeLoan';
 import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
 import SLendHistoryOrderPage from './SLendHistoryOrderPage';
 import SLendOrderDetailPage from './SLendOrderDetailPage';
@@ -64,6 +66,21 @@ test('a loan is taken out once, although the answer is lost', async () => {
   const after = await runningOrders();
   expect(after).toHaveLength(before.length + 1);
   expect(after[0]).toMatchObject({ coin: 'BTC', amount: '0.01' });
+});
+
+test('a coin that a lost loan may have taken can be put aside once more', async () => {
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+  const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  const wish = { product: products[0], rule: modeRules[0], amount: '1.9', isPaidByItself: true };
+  const settle = await loseAnswer(newLoan, loanWishOf(wish));
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '1.9');
+  const borrow = await screen.findByRole('button', { name: /^Borrow about/ });
+  expect(borrow).toHaveProperty('disabled', false);
+  await act(settle);
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Borrow about/ })).toBeNull());
 });
 
 test('a term that is no longer offered is not replaced by another one', async () => {

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -14,7 +15,7 @@ import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { useFMForbidOperation } from '@/earn/money/forbiddenHours';
-import type { Limits } from '@/earn/products/earnKinds';
+import { isFull, type Limits } from '@/earn/products/earnKinds';
 import type { EarnProduct } from '@/earn/terms';
 
 interface Props {
@@ -33,8 +34,8 @@ interface Props {
   onDone: () => void;
   /** Stands above the amount: what it is taken from. */
   head?: ReactNode;
-  /** An earlier try, of which nobody knows, may have taken what is missing for the same now. */
-  isUnanswered?: boolean;
+  /** What the change is known by after a lost answer; nothing where none is sent from here. */
+  wish?: unknown;
   /** That has yet to be chosen there. */
   mustChoose?: boolean;
   children?: ReactNode;
@@ -42,23 +43,25 @@ interface Props {
 
 /** The frame of the sheets that take an amount: what can be given, what follows from it, and one way on. */
 export const AmountForm = (props: Props) => {
-  const { product, title, action, text, onChange, limits, most, hint, rows, onSend, onDone } = props;
+  const { product, title, action, text, onChange, limits, most, hint, rows, wish, onSend, onDone } = props;
   const st = useStr();
   const num = useNum();
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const thing = earnInWork(product.product_id);
+  const isBusy = useBusy(thing);
+  const isUnanswered = useUnanswered(thing, wish) && wish !== undefined;
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
   // What is on its way, or may have arrived, can have left the balance already.
-  const mayBeSent = isBusy || props.isUnanswered === true;
+  const mayBeSent = isBusy || isUnanswered;
   const wrong = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });
   };
   const problem = wrong();
   const isSound = amount !== undefined && problem === undefined;
-  const { available, min, max } = limits;
-  const isOpen = !max.lessThanOrEqualTo(0) && !max.lessThan(min);
+  const { available, min } = limits;
+  const isOpen = !isFull(limits);
   const needsMoney = !mayBeSent && isOpen && available && (available.isZero() || available.lessThan(min));
   const money = useMoneyAction(product.coin, { isActive: Boolean(needsMoney), from: 'earn' });
   return (

@@ -8,8 +8,8 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
 import { invest } from '@/earn/money/invest';
-import { useMayBeInvested } from '@/earn/money/useMayBeInvested';
-import { earnKinds, isLocked } from '@/earn/products/earnKinds';
+import { ordersOf } from '@/earn/money/orders';
+import { earnKinds, isFull, isLocked } from '@/earn/products/earnKinds';
 import { profitTimes } from '@/earn/records/profitTimes';
 import { percentText } from '@/earn/views/percentText';
 import { openLock } from '@/earn/screens/staking/openers';
@@ -26,7 +26,6 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
-  const isUnanswered = useMayBeInvested(product, readAmount(text));
   const seen = useSeen(product);
   const { investRows } = faceOf(tag, product);
   const kind = earnKinds[tag];
@@ -79,9 +78,10 @@ export const InvestForm = ({ tag, product, mine, coupon, onDone }: ProductProps 
         { title: st('flexible_invest_date'), value: date(time) },
         { title: st('flexible_invest_earn_start_date'), value: times && date(times.start) },
         { title: st('flexible_invest_earn_issue_day1'), value: times && date(times.firstProfit) },
-        ...(investRows?.(product, readAmount(text) ?? '', { st, num, date }) ?? []),
+        // What nobody can put in earns nothing.
+        ...(investRows?.(product, isFull(limits) ? '' : (readAmount(text) ?? ''), { st, num, date }) ?? []),
       ]}
-      isUnanswered={isUnanswered}
+      wish={ordersOf([{ product, amount: readAmount(text) ?? '0' }])}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     />

@@ -2,8 +2,9 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
+import { useLostLately } from '@/change/unanswered';
 import { PageFoot } from '@/component/page/PageFoot';
-import { earnKinds } from '@/earn/products/earnKinds';
+import { earnKinds, isSoldOut } from '@/earn/products/earnKinds';
 import { earnInWork } from '@/earn/money/changeEarn';
 import { investWhenAllowed, redeemWhenAllowed } from './gates';
 import { openInvest, openRedeem } from './openers';
@@ -14,7 +15,11 @@ import type { ProductProps } from './ProductFace';
 export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isBusy = useBusy(earnInWork(product.product_id));
+  const thing = earnInWork(product.product_id);
+  const isBusy = useBusy(thing);
+  const isLost = useLostLately(thing);
+  // After a lost answer its user may still ask what became of it.
+  const isClosed = isSoldOut(tag, product, mine.quota) && !isLost && !isBusy;
   const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
   const [goIn, goOut] = isGated ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)] : [invest, redeem];
   const subject = { tag, productId: product.product_id };
@@ -25,8 +30,9 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
       )}
       <VButton
         type={VButtonType.primary}
-        text={st(earnKinds[tag].investWord)}
+        text={st(isClosed ? 'fund_not_sold_out' : earnKinds[tag].investWord)}
         loading={isBusy}
+        disabled={isClosed}
         onPress={() => goIn(subject)}
         style={style.button}
       />

@@ -4,7 +4,7 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { readAmount } from '@/wallet/withdrawal/amount';
-import { redeem } from '@/earn/money/redeem';
+import { redeem, redemptionWishOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { UnclaimedProfit } from '@/earn/terms';
 import { useFigures } from '@/earn/screens/composite/useFigures';
@@ -77,6 +77,7 @@ export const RedeemForm = ({ tag, product, mine, coupon, unclaimed, onDone }: Pr
             Number(wanted) && cost && !rest.isNegative() ? show(new SafeDecimal(wanted).minus(cost)) : '--',
         },
       ]}
+      wish={redemptionWishOf({ product, amount: wanted })}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

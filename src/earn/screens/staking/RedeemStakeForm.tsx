@@ -15,6 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 import { costOf } from '@/earn/products/leavingFees';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
+import { redemptionWishOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductFace';
@@ -43,7 +44,10 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const show = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
-  const amount = new SafeDecimal(readAmount(text));
+  const wanted = readAmount(text);
+  const amount = new SafeDecimal(wanted);
+  // Nothing is known of what more than there is would bring.
+  const isTooMuch = amount.greaterThan(limits.max);
   const cost = costOf(product, amount, { lastInvested: stake.since, now: now() });
   const choose = (key: string) => {
     const next = stakes.find(({ txid }) => txid === key);
@@ -51,10 +55,10 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     setChosen(next);
     setText(fieldText(next.amount));
   };
-  const send = (wanted: string) => {
+  const send = (sent: string) => {
     // Another term can have begun since this was drawn.
     const latest = termAt(stake, now());
-    const redemption = { tag, stake: latest, amount: wanted };
+    const redemption = { tag, stake: latest, amount: sent };
     if (latest.end > now()) openLeaveEarly({ ...redemption, product, onConfirmed: onDone });
     else void redeemStake({ ...redemption, product: seen() }).then((isSent) => isSent && onDone());
   };
@@ -62,7 +66,7 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
     <AmountForm
       product={product}
       title={st('redeem')}
-      action={(wanted) => st('earn_redeem_amount', { amount: wanted })}
+      action={(shown) => st('earn_redeem_amount', { amount: shown })}
       text={text}
       onChange={setText}
       limits={limits}
@@ -70,9 +74,10 @@ const Form = ({ tag, product, stakes, onDone }: Omit<Props, 'mine'> & { stakes: 
       hint={st('earn_invested', { amount: show(limits.max) })}
       rows={[
         { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-        { title: st('earn_redeem_fee'), value: show(cost) },
-        { title: st('earn_leave_back'), value: show(amount.minus(cost)) },
+        { title: st('earn_redeem_fee'), value: isTooMuch ? '--' : show(cost) },
+        { title: st('earn_leave_back'), value: isTooMuch ? '--' : show(amount.minus(cost)) },
       ]}
+      wish={redemptionWishOf({ product, amount: wanted ?? '0' }, stake.txid)}
       onSend={send}
       onDone={onDone}
       mustChoose={!current}

@@ -2,14 +2,18 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { correctClock } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
+import { earnInWork } from '@/earn/money/changeEarn';
+import { redemptionWishOf } from '@/earn/money/redeem';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { doRedeem, doStake } from '@/earn/requests/changes';
 import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
+import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
 
 vi.mock('@/bot/create/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
@@ -77,6 +81,37 @@ test('coins that are free at any time leave stake by stake, too', async () => {
   expect(redemption?.txid).toBe(stake?.txid);
 });
 
+test('nothing is promised for more than there is', async () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  const back = async () => (await screen.findByText('You get back')).parentElement?.textContent;
+  expect(await back()).toContain('0.5 ETH');
+  const amount = screen.getByRole('textbox', { name: 'Amount' });
+  await user.clear(amount);
+  await user.type(amount, '0.7');
+  expect(await back()).toContain('--');
+});
+
+describe('what is sold out', () => {
+  test('says so in its list', async () => {
+    await openPageForTests({ Home: FMStakingPage }, 'Home');
+    const card = await screen.findByRole('button', { name: /Sold out for now/ });
+    expect(card.textContent).toMatch(/^SOL/);
+  });
+
+  test('takes nothing on its page, where only a lost answer can still be asked for', async () => {
+    const settle = await loseAnswer(earnInWork('104'), []);
+    const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+    await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });
+    await screen.findAllByText('0 SOL');
+    expect(await screen.findByRole('button', { name: 'Stake' })).toHaveProperty('disabled', false);
+    await act(settle);
+    const button = await screen.findByRole('button', { name: 'Sold out for now' });
+    expect(button).toHaveProperty('disabled', true);
+  });
+});
+
 test('a stake that has left meanwhile is not replaced by another one', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const order = { product_id: '101', coin: 'ETH' };
@@ -97,6 +132,24 @@ test('a stake that has left meanwhile is not replaced by another one', async () 
   expect(screen.getByRole('button', { name: 'Redeem 0.5 ETH' })).toHaveProperty('disabled', false);
   const [held] = await firstValueFrom(getUserStakingBalance('101'));
   expect(Number(held?.amount)).toBe(0.5);
+});
+
+test('what a lost redemption may have taken out of a stake can be asked for once more', async () => {
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  const { records } = await firstValueFrom(getUserStakingHistory('101', 'stake', 1, 10));
+  const product = { product_id: '101', coin: 'ETH' };
+  const settle = await loseAnswer(
+    earnInWork('101'),
+    redemptionWishOf({ product, amount: '0.8' }, records[0]?.txid),
+  );
+  const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
+  await user.click(await screen.findByRole('button', { name: 'Redeem' }));
+  const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  await user.clear(amount);
+  await user.type(amount, '0.8');
+  expect(await screen.findByRole('button', { name: 'Redeem 0.8 ETH' })).toHaveProperty('disabled', false);
+  await act(settle);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Redeem 0.8 ETH' })).toBeNull());
 });
 
 describe('a term that ends while its sheet is open', () => {

@@ -15,8 +15,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { couponsInUse } from '@/earn/coupons/couponList';
 import { useOwnRate } from '@/earn/coupons/useOwnRate';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
+import { isSoldOut } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnHoldings, earnProducts } from '@/earn/products/questions';
+import { quotaOf } from '@/earn/products/quotaOf';
+import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/questions';
 import type { EarnBalance, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { EarnCard } from '@/earn/views/EarnCard';
 import { CouponMark } from '@/earn/screens/coupons/CouponMark';
@@ -35,6 +37,7 @@ export interface CardProps {
   /** The mark of the one in use on it. */
   coupon?: ReactNode;
   rate: SafeDecimal | undefined;
+  isSoldOut?: boolean;
 }
 
 const ProductCard = (props: CardProps) => {
@@ -96,6 +99,7 @@ export const ProductList = ({
   const enabled = useIsLogin();
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
+  const { data: quotas } = useQuery({ ...earnQuotas(tag), enabled });
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
@@ -134,6 +138,7 @@ export const ProductList = ({
               isHoldingUnknown={!holdings && held.error !== null}
               coupon={coupon && <CouponMark tag={tag} product={item} coupon={coupon} />}
               rate={rateOf(item, coupons)}
+              isSoldOut={quotas && isSoldOut(tag, item, quotaOf(tag, item, quotas))}
             />
           </View>
         );

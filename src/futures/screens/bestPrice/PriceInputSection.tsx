@@ -1,17 +1,18 @@
 import { type ComponentProps, useId } from 'react';
 import { Text, View } from 'react-native';
-import { useLocale, useStr } from '@/base/texts/translate';
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { FirstSeen } from '@/component/button/FirstSeen';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useOrderBookPriceOnClick } from '@/market/views/orderBook/useOrderBookPriceOnClick';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { toPadded } from '@/network/number/formatNumber';
-import { localNumber } from '@/network/number/localNumber';
 import type { CustomOrderSide } from '@/order/terms';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { OnceGuide } from '@/futures/screens/pieces/OnceGuide';
@@ -27,14 +28,14 @@ interface RowProps {
 /** In the place of a price: the level that gives it, and what it is now. */
 const BBOTierRow = ({ symbol, side, bboState }: RowProps) => {
   const style = useStyle(styles);
-  const locale = useLocale();
+  const num = useNum();
   const book = useLiveBook(symbol, true);
   const price = book && getBBOPrice(side, bboState.tier, book);
   return (
     <View style={style.tier}>
       <BBOTierDropdown bboState={bboState}>
         <Text numberOfLines={1} style={style.price}>
-          {price === undefined ? '--' : localNumber(toPadded(price, writtenDecimals(symbol)), locale)}
+          {num(price, priceFormat(symbol))}
         </Text>
       </BBOTierDropdown>
     </View>

@@ -12,7 +12,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput, QuantityInput } from '@/market/views/pair/PairInputs';
@@ -190,9 +190,7 @@ export const ClosePartForm = (props: Props) => {
               { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
                 title: st('exits_current'),
-                value: shownPrice
-                  ? `${num(shownPrice, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })} ${shown.quoteDisplay}`
-                  : '--',
+                value: shownPrice ? `${num(shownPrice, priceFormat(shown))} ${shown.quoteDisplay}` : '--',
               },
               { title: st('futures_fee_estimate'), value: feeText(value) },
               {

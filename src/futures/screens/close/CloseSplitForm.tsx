@@ -13,7 +13,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -131,9 +131,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
               { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
                 title: st('exits_current'),
-                value: latest
-                  ? `${num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })} ${quoteDisplay}`
-                  : '--',
+                value: latest ? `${num(latest, priceFormat(symbol))} ${quoteDisplay}` : '--',
               },
               { title: st('futures_grid_each'), value: isFilled ? `${num(each)} ${coin}` : '--' },
               {

@@ -18,7 +18,7 @@ import {
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { ExitFields, type ExitFieldsProps } from './ExitFields';
 import { ExitRow } from './ExitRow';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** What has become of a change. */
 export interface Sent {
@@ -36,6 +36,8 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBoth
   /** What is set already, to be changed or taken away one by one. */
   known?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
+  /** The position is still to be opened: it has no average price yet. */
+  isToOpen?: boolean;
   /** What takes one change at a time. */
   thing: string;
   /** Takes what was changed. */
@@ -47,7 +49,8 @@ const modes = ['tp', 'sl'] as const;
 
 /** Sets, changes and takes back what closes a position, whichever kind it is of. */
 export const ExitForm = (props: Props) => {
-  const { title, holding, begin = noExits, known = [], onCancel, thing, onSend, onDone, ...fields } = props;
+  const { title, holding, begin = noExits, known = [], onCancel, ...others } = props;
+  const { isToOpen = false, thing, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
   const isBusy = useBusy(thing);
@@ -61,10 +64,7 @@ export const ExitForm = (props: Props) => {
   const changed = touched.filter((mode) => isSet(exits[mode]) || isSet(first[mode]));
   const { symbol, openedAt, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
-  const price = (value?: Numeric) =>
-    Number(value)
-      ? num(value ?? 0, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
-      : '--';
+  const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
   /** In the place of one that has gone stands a new one, once the user knows. */
   const isGone = (id: string) => toldGone.includes(id) && known.every((exit) => exit.id !== id);
@@ -107,7 +107,7 @@ export const ExitForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: st('position_avg_price'), value: price(openedAt) },
+              { title: st(isToOpen ? 'exits_opens_at' : 'position_avg_price'), value: price(openedAt) },
               { title: st('exits_current'), value: price(latest) },
               ...(fields.isForBothSides
                 ? []

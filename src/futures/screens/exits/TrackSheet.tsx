@@ -16,7 +16,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -76,10 +76,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const edit = (part: Partial<TrackForm>) => setForm((last) => ({ ...last, ...part }));
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
-  const price = (value?: Numeric) =>
-    value === undefined
-      ? '--'
-      : num(value, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
+  const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
   const stop = { position_side, latestPrice };
   const last = toTrackForm(track);
   const sentOf = (typed: TrackForm) => JSON.stringify(trackRequestOf(typed, position));

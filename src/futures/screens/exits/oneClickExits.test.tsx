@@ -2,6 +2,7 @@ import { act, render, renderHook, screen, waitFor, within } from '@testing-libra
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
@@ -19,6 +20,7 @@ import { type Exit, noExits } from '@/futures/exits/exit';
 import { keptExits, readExits } from '@/futures/exits/keptExits';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { tellExits } from '@/futures/exits/tellMissing';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
@@ -113,6 +115,21 @@ test('a stop that is set leaves the take-profit that another device has set mean
   await waitFor(async () =>
     expect((await read()).exits).toEqual([profit, { mode: 'sl', by: 'percent', value: '20' }]),
   );
+});
+
+test('that a stop was refused stands there until it is read, and is not said of one that was to go', async () => {
+  const { order, sandbox } = await openLong();
+  render(<OverlayHost />);
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
+  const change = async (value: string) => {
+    await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
+    const exits = [{ mode: 'sl', by: 'percent', value }] as const;
+    await act(() => setOneClick(order, exits, tellExits(exits, order.hm_order_id, 'Set')));
+  };
+  await change('');
+  expect(screen.queryByRole('dialog')).toBeNull();
+  await change('20');
+  expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
 });
 
 test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {

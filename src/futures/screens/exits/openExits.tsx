@@ -120,6 +120,7 @@ const ExitsByHand = ({ target, holding, known, held, onDone }: ByHandProps) => {
       holding={holding}
       How={HowByHand}
       hasQuantity
+      isToOpen={target.orderId !== undefined}
       begin={[
         { ...noExits[0], watched: begin.tp },
         { ...noExits[1], watched: begin.sl },

@@ -2,7 +2,7 @@ import { oppositeOf } from '@/order/terms';
 import { wasOrderGone } from '@/order/submit/orderGone';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { $st, useStr } from '@/base/texts/translate';
-import { type End, tellEnd } from '@/change/tellEnd';
+import type { End } from '@/change/tellEnd';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
@@ -10,6 +10,7 @@ import { tellOrder } from '@/order/submit/tellOrder';
 import { asCounted, type Exit, type Exits, leftFor, noExits } from '@/futures/exits/exit';
 import { cancelPart, setOneClick, setPart } from '@/futures/exits/setOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/shownExits';
+import { tellExits } from '@/futures/exits/tellMissing';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
@@ -34,7 +35,11 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const counted = exits.map((exit) => asCounted(exit, holding));
-        const { end } = await setOneClick(order, counted, tellEnd(st('exits_done')));
+        const { end } = await setOneClick(
+          order,
+          counted,
+          tellExits(counted, order.hm_order_id, st('exits_done')),
+        );
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
@@ -63,8 +68,10 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       thing={oneClickInWork(order.hm_order_id)}
       onSend={async (exits) => {
         const ends: End[] = [];
-        for (const exit of exits)
-          ends.push(await setPart(order, asCounted(exit, holding), tellEnd(st('exits_done'))));
+        for (const exit of exits) {
+          const tell = tellExits([exit], order.hm_order_id, st('exits_done'));
+          ends.push(await setPart(order, asCounted(exit, holding), tell));
+        }
         return {
           set: exits.flatMap(({ mode }, i) => (ends[i]?.end === 'accepted' ? mode : [])),
           isGone: ends.some(wasOrderGone),
@@ -106,6 +113,7 @@ const OpeningExits = ({
       How={HowOneClick}
       begin={useUsualSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
+      isToOpen
       thing=""
       onSend={async (chosen) => {
         onEnter(chosen);

@@ -31,6 +31,8 @@ test('the stop-loss of an order that waits leaves out what the order closes', as
   act(() => openOrderExitSheet(waiting));
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no field');
+  // Nothing has been bought yet, at no average price.
+  expect(screen.getByText('Opens at').parentElement?.textContent).toContain('50,000');
   await userEvent.type(stop, '40000');
   const set = screen.getByRole('button', { name: 'Set' });
   await waitFor(() => expect(set).toHaveProperty('disabled', false));

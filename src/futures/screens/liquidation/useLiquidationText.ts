@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Beyond so many times the latest price, a liquidation price tells nothing. */
@@ -16,7 +16,7 @@ interface Liquidation {
 }
 
 /** Where a position is liquidated. "Safe" is said only of what is known to be so. */
-export const useLiquidationText = (pair: Parameters<typeof writtenDecimals>[0]) => {
+export const useLiquidationText = (pair: Parameters<typeof priceFormat>[0]) => {
   const st = useStr();
   const num = useNum();
   return ({ price, latestPrice, ...format }: Liquidation): string => {
@@ -24,6 +24,6 @@ export const useLiquidationText = (pair: Parameters<typeof writtenDecimals>[0]) 
     const known = new SafeDecimal(price);
     if (known.lessThanOrEqualTo(0)) return st('gf_safe_label');
     if (latestPrice && known.greaterThan(new SafeDecimal(latestPrice).times(outOfSight))) return '--';
-    return num(known, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true, ...format });
+    return num(known, { ...priceFormat(pair), ...format });
   };
 };

@@ -6,7 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionInWork } from '@/futures/account/livePosition';
-import { moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
+import { marginWishByHand, moveMarginByHand, spareMargin } from '@/futures/margin/marginByHand';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
@@ -24,6 +24,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
   } = position;
   const available = usePartOfUserValue(customAssets, (asset) => asset?.balanceMap[symbol.quote]?.available);
   const tiers = useLeverageTiers(position.symbol).data;
+  const isolated = { id, coin: symbol.quote };
   return (
     <MoveMarginForm
       symbol={symbol}
@@ -42,9 +43,8 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           : undefined
       }
       thing={positionInWork(id)}
-      onMove={(amount, isAdding) =>
-        moveMarginByHand({ id, coin: symbol.quote }, amount, isAdding, tellEnd(st('margin_done')))
-      }
+      wishOf={(amount, isAdding) => marginWishByHand(isolated, amount, isAdding)}
+      onMove={(amount, isAdding) => moveMarginByHand(isolated, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}
       onAsk={refreshAccountDetail}
     />

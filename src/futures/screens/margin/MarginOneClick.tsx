@@ -5,7 +5,7 @@ import { dataOf, mostOut, recordsOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { moveMarginOneClick } from '@/futures/margin/marginOneClick';
+import { marginWishOneClick, moveMarginOneClick } from '@/futures/margin/marginOneClick';
 import { heldBy } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
@@ -58,6 +58,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
       }}
       thing={oneClickInWork(order.hm_order_id)}
+      wishOf={(amount, isAdding) => marginWishOneClick(order, amount, isAdding)}
       onMove={(amount, isAdding) => moveMarginOneClick(order, amount, isAdding, tellEnd(st('margin_done')))}
       onDone={onDone}
       onAsk={() => {

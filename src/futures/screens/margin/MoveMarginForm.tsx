@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import type { End } from '@/change/tellEnd';
+import { useUnanswered } from '@/change/unanswered';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
 import { ParamsList } from '@/component/list/ParamsList';
@@ -13,7 +14,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
@@ -28,6 +29,8 @@ interface Props {
   liquidationAt: (margin: SafeDecimal) => SafeDecimal | undefined;
   /** What takes one change of the position at a time. */
   thing: string;
+  /** By what the next try is known as the same. */
+  wishOf: (amount: string, isAdding: boolean) => unknown;
   onMove: (amount: string, isAdding: boolean) => Promise<End>;
   onDone: () => void;
   /** Asks at once for what isn't known yet. */
@@ -44,6 +47,7 @@ export const MoveMarginForm = (props: Props) => {
     available,
     liquidationAt,
     thing,
+    wishOf,
     onMove,
     onDone,
     onAsk,
@@ -59,7 +63,9 @@ export const MoveMarginForm = (props: Props) => {
   const movable = isAdding ? available : spare;
   // Whoever lacks money has a figure below 0.
   const most = SafeDecimal.max(0, movable ?? Number.NaN).toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
-  const isTooMuch = most.lessThan(amount || 0);
+  const isUnanswered = useUnanswered(thing, wishOf(amount, isAdding));
+  // What is on its way, or may have arrived, can have left the balance already.
+  const isTooMuch = !isBusy && !isUnanswered && most.lessThan(amount || 0);
   // Nothing is moved that nobody knows to be there.
   const isReady = most.greaterThanOrEqualTo(amount || 0) && Number(amount) > 0;
   const liquidationText = () => {
@@ -69,7 +75,7 @@ export const MoveMarginForm = (props: Props) => {
     if (!price) return '--';
     return price.lessThanOrEqualTo(0)
       ? st('gf_safe_label')
-      : `${num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })} ${shown.quoteDisplay}`;
+      : `${num(price, priceFormat(shown))} ${shown.quoteDisplay}`;
   };
   const send = async () => {
     const { end } = await onMove(amount, isAdding);
@@ -81,13 +87,13 @@ export const MoveMarginForm = (props: Props) => {
       onClose={onDone}
       actions={[
         {
-          text: st(isAdding ? 'margin_add_button' : 'margin_remove_button', {
-            amount: num(amount || 0),
-            coin,
-          }),
+          text: Number(amount)
+            ? st(isAdding ? 'margin_add_button' : 'margin_remove_button', { amount: num(amount), coin })
+            : st(isAdding ? 'margin_add' : 'margin_remove'),
           onPress: () => void send(),
           loading: isBusy,
-          disabled: !isReady,
+          // The next try looks for the earlier one first.
+          disabled: !isReady && !isUnanswered,
         },
       ]}
     >

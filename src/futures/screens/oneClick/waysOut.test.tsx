@@ -19,7 +19,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as money from '@/futures/oneClick/useOneClickMoney';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { addToOneClick } from '@/futures/open/addToOneClick';
-import { openOneClick } from '@/futures/open/openOneClick';
+import { type NewPosition, openOneClick } from '@/futures/open/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { setPart } from '@/futures/exits/setOneClick';
 import { positionLimit } from '@/futures/open/usePositionLimit';
@@ -44,7 +44,7 @@ afterEach(() => {
 
 const silent = () => {};
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
-const open = async (pair: string) => {
+const open = async (pair: string, more: Partial<NewPosition> = {}) => {
   await queries.fetch(leverageTiersOf(pair));
   const end = await openOneClick(
     {
@@ -54,6 +54,7 @@ const open = async (pair: string) => {
       investInfo: { invest: '100' },
       available: '1000',
       mode: 'Market',
+      ...more,
     },
     silent,
   );
@@ -69,6 +70,14 @@ test('a position that a stop has closed during the question is not told as still
   await closeOneClick(shown[0], silent);
   await press('Close all');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
+});
+
+test('who had limited the slippage of a position reads that its reversal knows no limit', async () => {
+  const order = await open('BTC.PERP/USDT', { mode: 'OneClick', slippage: '0.005' });
+  render(<SheetsForTests />);
+  act(() => openReverseSheet(order));
+  expect(await screen.findByText('Slippage limit')).toBeTruthy();
+  expect(screen.getByText('None')).toBeTruthy();
 });
 
 test('whoever minds how far an order moves the price adds, reverses and closes nothing', async () => {

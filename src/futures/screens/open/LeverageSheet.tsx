@@ -71,7 +71,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: st('trade_enter'),
+          text: leverage >= 1 ? st('leverage_use', { leverage: `${leverage}x` }) : st('trade_enter'),
           disabled: !(leverage >= 1) || isTooLarge,
           onPress: () => onConfirm(leverage),
         },

@@ -20,7 +20,7 @@ import { useOpening } from './oneClick/useOpening';
 
 // While its sheet is open, the price moves. Then the user says yes.
 
-const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '' }));
+const sheet = vi.hoisted(() => ({ isOpen: async () => {}, said: '', liquidation: '' }));
 const prices = vi.hoisted(() => ({ answer: undefined as Observable<number> | undefined }));
 vi.mock('@/market/ticker/askTickers', async (load) => {
   const real = await load<{ queryCurrentPrice: typeof queryCurrentPrice }>();
@@ -28,9 +28,10 @@ vi.mock('@/market/ticker/askTickers', async (load) => {
   return { ...real, queryCurrentPrice: ask };
 });
 vi.mock('@/order/views/confirmOrder', () => ({
-  confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
+  confirmOrder: ({ rows }: { rows: readonly { title: string; value: string }[] }) =>
     defer(async () => {
       sheet.said = rows.map(({ value }) => value).join(' | ');
+      sheet.liquidation = rows.find(({ title }) => title === 'Est. liquidation')?.value ?? '';
       await sheet.isOpen();
       return true;
     }),
@@ -152,11 +153,14 @@ test.each(openings)('a position %s, while %s', async (_name, _event, chosen, hap
       onOpened: () => {},
     }),
   );
-  await queries.fetch(leverageTiersOf(symbol.symbol));
+  await act(() => queries.fetch(leverageTiersOf(symbol.symbol)));
   sheet.isOpen = happen;
   const end = await act(() => form.result.current('BUY', 'Buy'));
   expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });
   expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(refusal ? 0 : 1);
   const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
   expect(sheet.said.includes(sign)).toBe(entry.mode === 'Trigger');
+  // With 10 times the money, a fall by a tenth takes all.
+  const openedAt = Number(entry.price ?? price);
+  expect(Number(sheet.liquidation.replaceAll(',', '')) / openedAt).toBeCloseTo(0.905, 2);
 });

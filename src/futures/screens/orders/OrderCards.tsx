@@ -4,7 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isUnderstood, type Understood } from '@/order/terms';
@@ -56,10 +56,7 @@ const usePairTexts = (key: string) => {
     num,
     timeText,
     quoteDisplay,
-    price: (value?: Numeric) =>
-      value === undefined
-        ? '--'
-        : num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true }),
+    price: (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(pair))),
     quantity: (value?: Numeric) => (value === undefined ? '--' : `${num(value)} ${baseDisplay}`),
   };
 };

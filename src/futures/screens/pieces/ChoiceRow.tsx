@@ -42,6 +42,7 @@ const styles = createStyles((t) => ({
     backgroundColor: t.fill,
   },
   texts: { flex: 1 },
-  figure: { flexDirection: 'row', gap: 4 },
+  // Where both don't fit, the value stands below its name.
+  figure: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', columnGap: 4 },
   note: { ...font.tag, textAlign: 'right', color: t.secondary },
 }));

@@ -136,7 +136,8 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     backgroundColor: t.fill,
   },
-  wide: { flex: 1 },
+  // Each is as wide as its words ask for, and what is left is shared: long ones then stay on one line.
+  wide: { flexGrow: 1, flexShrink: 1 },
   small: { width: 32 },
   actionText: { ...font.label, fontWeight: '600', color: t.accent, textAlign: 'center' },
   off: { color: t.secondarySub },

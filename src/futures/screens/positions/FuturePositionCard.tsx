@@ -16,7 +16,7 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
@@ -141,7 +141,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): Figure[] => {
     },
     {
       title: st('position_avg_price'),
-      value: `${num(position.avgPrice, { precision: writtenDecimals(pair), pad: true, sign: 'never', subscriptZeros: true })} ${coin}`,
+      value: `${num(position.avgPrice, { ...priceFormat(pair), sign: 'never' })} ${coin}`,
     },
     {
       title: st('future_mark_price'),

@@ -1,13 +1,15 @@
 import { Text } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useValueText } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { positionAt } from '@/futures/account/positionAt';
@@ -34,9 +36,7 @@ export const MarkPrice = (props: Props) => {
   const { symbol, markPrice } = useMarkPrice(props);
   return (
     <Text style={style.value}>
-      {markPrice === undefined
-        ? '--'
-        : `${num(markPrice, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })} ${symbol.quoteDisplay}`}
+      {markPrice === undefined ? '--' : `${num(markPrice, priceFormat(symbol))} ${symbol.quoteDisplay}`}
     </Text>
   );
 };
@@ -78,8 +78,11 @@ export const PositionWorth = ({ precision, ...props }: Props & { precision: numb
 const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
+  const { currency } = useExchangeRate();
   const { base, quote } = useSymbolWithDefault(position.symbol);
   const ticker = useTicker({ base, quote, isActive });
+  // Who counts in dollars has just read it.
+  if (currency === 'USD' && isDollar(quote)) return null;
   if (!ticker?.latest || !ticker.fiat || !Number(gain)) return null;
   const value = new SafeDecimal(gain).times(ticker.fiat).div(ticker.latest);
   const text = valueText(value);

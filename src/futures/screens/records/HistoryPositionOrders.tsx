@@ -10,7 +10,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -64,10 +64,7 @@ const useFigures = (symbol: string) => {
   const { month_minute_second } = useDateFormatter();
   return {
     st,
-    price: (value?: Numeric) =>
-      Number(value) > 0
-        ? num(value, { precision: writtenDecimals(pair), pad: true, subscriptZeros: true })
-        : '--',
+    price: (value?: Numeric) => (Number(value) > 0 ? num(value, priceFormat(pair)) : '--'),
     quantity: (value: Numeric) => `${num(value, { rounding: 'floor' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
       `${num(value, { precision: getPnlPrecision(value, getFuturesCoinPrecision(coin)) })} ${getDisplayCurrency(coin)}`,
@@ -90,7 +87,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
         },
         { title: st('orders_amount'), value: quantity(data.qty) },
         { title: st('word_filled'), value: quantity(data.filled) },
-        { title: st('word_average_price'), value: price(data.average) },
+        { title: st('position_avg_price'), value: price(data.average) },
         { title: st('word_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
         { title: st('word_time'), value: time(data.last_trade_timestamp) },
       ]}

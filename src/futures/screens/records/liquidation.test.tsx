@@ -34,8 +34,8 @@ test('the records of a liquidated position tell how it ended, above the orders t
   await screen.findByText('Buy');
   await user.click(screen.getByRole('button', { name: /^Orders,/ }));
   await screen.findByText('By hand');
-  const texts = screen.getAllByText(/^(Liquidated at|Average price)$/).map((text) => text.textContent);
-  expect(texts).toEqual(['Liquidated at', 'Average price']);
+  const texts = screen.getAllByText(/^(Liquidated at|Avg. price)$/).map((text) => text.textContent);
+  expect(texts).toEqual(['Avg. price', 'Liquidated at', 'Avg. price']);
   const fee = () => screen.getByText('Liquidation fee').parentElement?.textContent;
   await waitFor(() => expect(fee()).toMatch(/fee[\d.]+ USDT$/));
 

@@ -17,6 +17,7 @@ import { estimateReturned, givenShareOf, heldBy } from '@/futures/oneClick/figur
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useResultText } from '@/futures/screens/close/BookedEarlier';
+import { useSlippageText } from '@/futures/screens/pieces/SlippageRow';
 import { useFeeText } from '@/futures/screens/pieces/useFeeText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { tellReversed } from './tellReversed';
@@ -34,6 +35,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const feeText = useFeeText(pair);
   const feeRate = useKnownFeeRate(pair.symbol)?.taker;
   const resultText = useResultText();
+  const slippageText = useSlippageText();
   const closed =
     latest && feeRate
       ? resultOfOneClick(order, { quantity: heldBy(order).abs(), price: latest, feeRate })
@@ -78,6 +80,8 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             value: back ? `≈ ${num(back, { precision: getFuturesCoinPrecision(quote) })} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
+          // The exchange opens it at any price: who had set a limit must not take that for kept.
+          ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
           { title: st('futures_fee_estimate'), value: feeText(traded) },
         ]}
       />

@@ -6,12 +6,12 @@ import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { useKeptOffset } from '@/component/list/useKeptOffset';
+import { useRoomBelow } from '@/component/list/useRoomBelow';
 import { HomeGround } from './HomeGround';
 import type { FeedReader, HomeFeed } from './HomeFeed';
 import { HomePageContext, offsetStep } from './HomePageContext';
 import { HomeSections } from './HomeSections';
 import { homeFeed, type HomeSection, homeSections } from './sections';
-import { useFeedRoom } from './useFeedRoom';
 import { useFeedTabs } from './useFeedTabs';
 
 /** The first row: the feed's tabs, which stay at the top while the others pass below. */
@@ -68,7 +68,10 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => listening.unsubscribe();
   }, []);
 
-  const { room, measure } = useFeedRoom(list, feed);
+  const { room, measure } = useRoomBelow(
+    list,
+    feed && { of: String(feed.tab), count: feed.items?.length ?? 0 },
+  );
   const { refreshControl } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>

@@ -1,14 +1,13 @@
 import Search from 'lucide-react-native/icons/search';
 import { useLayoutEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
+import { PageHeader } from '@/component/page/PageHeader';
 import { TabView } from '@/component/tabs/tabView';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
@@ -55,7 +54,6 @@ export default function SnarlowMainPage() {
   const params = useParams('SnarlowMainPage');
   const st = useStr();
   const style = useStyle(styles);
-  const { top } = useSafeAreaInsets();
   const isActive = usePageActive();
 
   // Whoever opens the page, or a row of it, says what to show.
@@ -81,8 +79,8 @@ export default function SnarlowMainPage() {
 
   return (
     <MemeConfigContext value={config}>
-      <View style={[style.page, { paddingTop: top }]}>
-        <NavigationHeader title={st('meme_title')} rightComponent={<SearchButton />} />
+      <View style={style.page}>
+        <PageHeader title={st('meme_title')} end={<SearchButton />} />
         <TabView
           lazy
           navigationState={{ index, routes: tabs.map(({ key, title }) => ({ key, title: st(title) })) }}
@@ -108,5 +106,5 @@ export default function SnarlowMainPage() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   tabs: { paddingStart: 4 },
-  search: { width: 44, height: 44, alignSelf: 'flex-end', alignItems: 'center', justifyContent: 'center' },
+  search: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

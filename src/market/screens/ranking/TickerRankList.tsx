@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useAllTicker } from '@/market/ticker/useAllTicker';
 import { RankRow } from './RankRow';
@@ -19,13 +19,12 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   const { symbol, base, quote, latest, baseVol, fiat, changePercent } = ticker;
   const pair = useSymbolInfo(symbol);
   const { baseDisplay = base, quoteDisplay = quote } = pair ?? {};
-  const precision = pair && writtenDecimals(pair);
   return (
     <RankRow
       coin={baseDisplay}
       quote={quoteDisplay}
       detail={valueText(Number(baseVol) * fiat, { short: true })}
-      price={Number.isFinite(latest) ? num(latest, { precision, pad: true, subscriptZeros: true }) : '--'}
+      price={Number.isFinite(latest) ? num(latest, priceFormat(pair)) : '--'}
       change={changePercent}
       pair={symbol}
     />

@@ -14,7 +14,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { ReminderType } from '@/market/reminders/Reminder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/constants';
@@ -99,11 +99,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
     <View style={style.header}>
       <View>
         <View style={style.figures}>
-          <Text style={style.price}>
-            {Number.isFinite(latest)
-              ? num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
-              : '--'}
-          </Text>
+          <Text style={style.price}>{Number.isFinite(latest) ? num(latest, priceFormat(symbol)) : '--'}</Text>
           <Text style={style.change}>
             {Number.isFinite(changePercent)
               ? num(changePercent, { style: 'percent', precision: 2, pad: true, sign: 'always' })

@@ -1,12 +1,11 @@
 import Settings from 'lucide-react-native/icons/settings';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { NavigationHeader } from '@/component/header/NavigationHeader';
-import { NavigationRight } from '@/component/header/NavigationParts';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { PageHeader } from '@/component/page/PageHeader';
 
 interface Props {
   title: string;
@@ -18,18 +17,18 @@ export const ReminderPage = ({ title, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const { top } = useSafeAreaInsets();
   return (
-    <View style={[style.page, { paddingTop: top }]}>
-      <NavigationHeader
+    <View style={style.page}>
+      <PageHeader
         title={title}
-        style={style.header}
-        rightComponent={
-          <NavigationRight
-            icon={<Settings size={18} color={accent} />}
-            label={st('reminder_settings')}
+        end={
+          <TouchableOpacity
+            aria-label={st('reminder_settings')}
             onPress={() => navigate('ReminderSettingPage')}
-          />
+            style={style.settings}
+          >
+            <Settings size={18} color={accent} />
+          </TouchableOpacity>
         }
       />
       {children}
@@ -39,6 +38,5 @@ export const ReminderPage = ({ title, children }: Props) => {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  // As high as that of the settings, which open from here.
-  header: { height: 48 },
+  settings: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
 }));

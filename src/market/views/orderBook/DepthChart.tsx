@@ -9,7 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { LeftToRight } from '@/component/layout/LeftToRight';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { shownCoins, shownPair } from '@/market/views/pair/shownCoins';
 import { depthCurves } from './list/depthCurves';
@@ -31,7 +31,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();
   const [width, setWidth] = useState(0);
-  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, symbol.options?.futuresMode));
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
   const curves = book && depthCurves(book);
   if (!curves) return <LoadingView size={24} style={style.loading} />;
@@ -41,7 +41,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
     .y0(height)
     .y1(({ y }) => heightOf(y))
     .curve(curveStepAfter);
-  const price = (value: number) => num(value, { precision, pad: true, subscriptZeros: true });
+  const price = (value: number) => num(value, priceFormat(shown));
   return (
     <View
       role="img"

@@ -8,7 +8,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { keepsTyping } from '@/platform/typing';
 import { BSRatio } from './bars/BSRatio';
@@ -46,7 +46,8 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   );
 });
 
-const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?: number }) => {
+/** `shown`: the pair by whose prices the user knows it. */
+const LatestPrice = ({ symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const num = useNum();
   const price = useShownTicker(symbol)?.latest;
@@ -59,7 +60,7 @@ const LatestPrice = ({ symbol, precision }: { symbol: ExchangeSymbol; precision?
       style={style.latest}
     >
       <VolatileText value={isPriceUp ? 1 : -1} maxFontSizeMultiplier={1.4} style={style.latestText}>
-        {price ? num(price, { precision, pad: true, subscriptZeros: true }) : '--'}
+        {price ? num(price, priceFormat(shown)) : '--'}
       </VolatileText>
     </TouchableOpacity>
   );
@@ -115,7 +116,7 @@ export const FuturesOrderBook = ({ symbol, height = 400 }: Props) => {
               ))}
             </View>
           )}
-          <LatestPrice symbol={symbol} precision={writtenDecimals(shown)} />
+          <LatestPrice symbol={symbol} shown={shown} />
           {side !== 'sell' && (
             <View style={listHeight}>
               {rows.bids.map((row) => (

@@ -7,7 +7,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { StableCoin } from '@/market/ticker/StableCoin';
 import { shownCoins } from './shownCoins';
@@ -28,9 +28,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   const { currency } = useExchangeRate();
   const [priceType] = useMarketPriceType();
   const isKnown = ticker !== undefined && Number.isFinite(ticker.latest);
-  const price = isKnown
-    ? num(ticker.latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })
-    : '--';
+  const price = isKnown ? num(ticker.latest, priceFormat(symbol)) : '--';
   const { quote } = shownCoins(symbol);
   const isSame = currency === 'USD' && StableCoin.includes(quote);
   const isValueWanted = priceType === MarketPriceType.fiat;

@@ -17,7 +17,7 @@ import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { AddressUtils, checksumAddress } from '@/onchain/address';
 import { isKnown, useFigures } from '@/onchain/amounts';
 import { backToWalletHistory } from '@/onchain/backTo';
-import { operationInWork } from '@/onchain/screens/operations/runOperation';
+import { operationInWork } from '@/onchain/operations/operationKinds';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
 import { type HistoryRecord, isWaiting } from '@/onchain/records/ownWallet';

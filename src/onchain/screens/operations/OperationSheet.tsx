@@ -62,7 +62,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
     return `${figures.amount(shortFee(fee))} ${GAS_COIN}${isKnown(value) ? ` (${figures.money(value)})` : ''}`;
   };
   const face = operationFaces[kind](choice, { st, figures, feeText, owner });
-  const { title, paid, bought, ends = [], facts, note, leave = st('button_cancel'), holdsFor } = face;
+  const { title, paid, bought, ends = [], facts, note, yes, leave = st('button_cancel'), holdsFor } = face;
   const left = useSecondsLeft(holdsFor);
   const isOff =
     left === 0 || warnings.some(({ isDangerous }) => isDangerous) || !isWhole(face, choice.fees.fee);
@@ -73,7 +73,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         { text: leave, type: VButtonType.default, onPress: onCancel },
         left === 0 && onRenew
           ? { text: st('onchain_price_renew'), onPress: onRenew }
-          : { text: st('onchain_confirm'), onPress: onConfirm, disabled: isOff },
+          : { text: yes, onPress: onConfirm, disabled: isOff },
       ]}
     >
       <View style={style.content}>

@@ -24,6 +24,8 @@ interface Face {
   ends?: readonly { title: string; address: string }[];
   facts: { title: string; value: string }[];
   note?: string;
+  /** What happens then, in a word. */
+  yes: string;
   /** Leaves all as it is, where "Cancel" would be taken for the operation itself. */
   leave?: string;
   /** For how many seconds it can be confirmed. */
@@ -92,6 +94,7 @@ export const operationFaces: {
         },
         networkFee(words, fees.fee),
       ],
+      yes: st('onchain_confirm_swap'),
       holdsFor: COUNT_DOWN,
     };
   },
@@ -104,6 +107,7 @@ export const operationFaces: {
     ],
     facts: [{ title: words.st('onchain_network'), value: 'Ethereum' }, networkFee(words, fees.fee)],
     note: words.st('onchain_confirm_approve_note'),
+    yes: words.st('onchain_swap_allow', { token: token.symbol }),
   }),
   send: ({ token, to_address, amount, fees }, words) => {
     const paid = inTokens(token, amount);
@@ -125,6 +129,7 @@ export const operationFaces: {
           : []),
       ],
       note: st('onchain_confirm_send_note'),
+      yes: st('onchain_send'),
     };
   },
   toExchange: ({ token, amount, fees }, words) => ({
@@ -135,16 +140,19 @@ export const operationFaces: {
       networkFee(words, fees.fee),
     ],
     note: words.st('onchain_confirm_to_exchange_note'),
+    yes: words.st('onchain_send_move'),
   }),
   speedUp: (choice, words) => ({
     title: words.st('onchain_confirm_speed_up'),
     ...replacing(choice, words),
     note: words.st('onchain_confirm_speed_up_note'),
+    yes: words.st('onchain_speed_up'),
   }),
   cancel: (choice, words) => ({
     title: words.st('onchain_confirm_cancel'),
     ...replacing(choice, words),
     note: words.st('onchain_confirm_cancel_note'),
+    yes: words.st('onchain_cancel'),
     leave: words.st('onchain_not_now'),
   }),
 };

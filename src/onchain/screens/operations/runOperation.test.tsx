@@ -57,7 +57,9 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const confirm = async () => fireEvent.click(await screen.findByRole('button', { name: 'Confirm' }));
+/** Each kind says what happens. */
+const yes = { name: /^(Send|Swap|Move|Speed up|Cancel it)$/ };
+const confirm = async () => fireEvent.click(await screen.findByRole('button', yes));
 const sent = () => post.mock.calls.map(([{ url, data }]) => [url.split('/').at(-1), data]);
 
 test('what is shown is what the proof is about and what is sent, whatever the page does meanwhile', async () => {
@@ -197,8 +199,7 @@ const swapping = (): Choices['swap'] => ({
   fees,
   is_auto: true,
 });
-const isOff = async () =>
-  (await screen.findByRole('button', { name: 'Confirm' })).getAttribute('aria-disabled') === 'true';
+const isOff = async () => (await screen.findByRole('button', yes)).getAttribute('aria-disabled') === 'true';
 
 test('a swap shows the least that comes back, and its price can be confirmed for 12 seconds', async () => {
   const renew = vi.fn();
@@ -207,7 +208,7 @@ test('a swap shows the least that comes back, and its price can be confirmed for
   expect(await isOff()).toBe(false);
   await act(() => vi.advanceTimersByTimeAsync(12_500));
   expect(screen.getByRole('alert').textContent).toContain('run out');
-  expect(screen.queryByRole('button', { name: 'Confirm' })).toBeNull();
+  expect(screen.queryByRole('button', yes)).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Get a new price' }));
   expect(await end).toMatchObject({ end: 'stopped' });
   expect(renew).toHaveBeenCalledOnce();

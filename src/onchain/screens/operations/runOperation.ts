@@ -19,11 +19,8 @@ import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
 import { refreshWallet } from '@/onchain/refreshWallet';
 import { PRICE_OVER } from '@/onchain/swap/swapQuote';
 import type { Choices, OperationKind, OperationWarning } from '@/onchain/operations/choices';
-import { operationKinds, type Taken } from '@/onchain/operations/operationKinds';
+import { operationInWork, operationKinds, type Taken } from '@/onchain/operations/operationKinds';
 import { keepSent } from '@/onchain/operations/sentTransactions';
-
-/** What takes one operation at a time, for `useBusy`. */
-export const operationInWork = 'onchain';
 
 interface Running {
   /** Stand above the confirm button. */
@@ -145,7 +142,7 @@ export const runOperation = async <Kind extends OperationKind>(
   choice: Choices[Kind],
   running: Running = {},
 ): Promise<End<{ tx_id: string }>> => {
-  const { find, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
+  const { find, tx_id, sameBy, report, done }: (typeof operationKinds)[Kind] = operationKinds[kind];
   const tell = (end: End<Taken>) => {
     if (end.end === 'accepted') keepSent(end.reply.tx_id, choice);
     if (end.end === 'refused') tellRefusal(end.error);
@@ -177,6 +174,7 @@ export const runOperation = async <Kind extends OperationKind>(
               return found;
             }),
           ),
+        { leavesRecord: tx_id === undefined },
       );
       if (taken.ended) throw new Error($st(endings[taken.ended]));
       return taken;

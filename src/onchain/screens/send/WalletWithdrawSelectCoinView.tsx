@@ -58,7 +58,7 @@ export const WalletWithdrawSelectCoinView = ({ onSelectCoin, isOffered }: Props)
             }}
           >
             <TokenName token={item} />
-            <RowFigures detail={valueText(item.value)}>{figures.amount(item.balance)}</RowFigures>
+            <RowFigures detail={valueText(item.value)}>{figures.roughly(item.balance)}</RowFigures>
           </TokenRow>
         )}
       />

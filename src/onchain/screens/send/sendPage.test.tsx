@@ -4,7 +4,9 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
+import { loseAnswer } from '@/change/lostForTests';
 import { Network } from '@/network/request/Network';
+import { operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
 import * as operations from '@/onchain/screens/operations/runOperation';
 import { toBalance } from '@/onchain/records/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
@@ -71,14 +73,54 @@ test('what is being sent stays as it was chosen, though the balance has fallen b
   await user.click(screen.getByText('All'));
   const chosen = (await screen.findByDisplayValue(/^1\.99/)) as HTMLInputElement;
   const { value } = chosen;
-  act(() => setBusy(operations.operationInWork, true));
+  act(() => setBusy(operationInWork, true));
   balance = { balance: '0.25' };
   await act(() => refreshWallet());
   await screen.findByText('0.25');
   expect(chosen.value).toBe(value);
-  act(() => setBusy(operations.operationInWork, false));
+  act(() => setBusy(operationInWork, false));
   await waitFor(() => expect(chosen.value).toMatch(/^0\.24/));
 });
+
+test('what a lost try may have taken out of the wallet can be sent once more', async () => {
+  const wish = { token: currentCoin, to_address: friend, amount: `3${'0'.repeat(18)}` };
+  const settle = await loseAnswer(operationInWork, sendWishOf(wish));
+  const user = await open();
+  await screen.findByText('0.0₃441 ETH');
+  await user.type(screen.getByRole('textbox', { name: 'Address' }), friend);
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '3');
+  await waitFor(() => expect(isOff()).toBe(false));
+  await act(settle);
+  await waitFor(() => expect(isOff()).toBe(true));
+});
+
+test.each([
+  ['Address', 'Amount'],
+  ['Amount', 'Address'],
+])(
+  'that the network would refuse the same now is no warning after a lost try: %s, then %s',
+  async (...order) => {
+    const units = `3${'0'.repeat(18)}`;
+    vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
+      const { amount } = (data ?? {}) as { amount?: string };
+      return (
+        amount === units ? throwError(() => ({ code: 40010900 })) : of({ gas_limit: '30000' })
+      ) as never;
+    });
+    const settle = await loseAnswer(
+      operationInWork,
+      sendWishOf({ token: currentCoin, to_address: friend, amount: units }),
+    );
+    const user = await open();
+    await screen.findByText('0.0₃63 ETH');
+    const texts: Record<string, string> = { Address: friend, Amount: '3' };
+    for (const name of order) await user.type(screen.getByRole('textbox', { name }), texts[name] ?? '');
+    await waitFor(() => expect(isOff()).toBe(false));
+    expect(screen.queryByText(/would refuse/)).toBeNull();
+    await act(settle);
+    await screen.findByText(/would refuse/);
+  },
+);
 
 test('what the last user had is not told to the next one', async () => {
   balance = undefined;

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/unanswered';
 import { useRested } from '@/component/form/useRested';
 import { useQuery } from '@/network/query/useQuery';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
@@ -10,6 +11,7 @@ import { convertEthToWei, isKnown } from '@/onchain/amounts';
 import { codeOf, WalletParseErrorUtils } from '@/onchain/errors';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
 import type { Choices, OperationWarning } from '@/onchain/operations/choices';
+import { moveWishOf, operationInWork, sendWishOf } from '@/onchain/operations/operationKinds';
 import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import type { GasOptionType } from '@/onchain/records/operations';
@@ -20,6 +22,8 @@ import { checkSendAmount, mostToSend } from './sendAmount';
 
 const nothing = { token_address: '', to_address: '', amount: '0' };
 const reverted = '40010900';
+/** What a simulation says of money that isn't there. */
+const lacking = new Set([reverted, '40010400']);
 
 /** How much gas a transfer takes. While that is asked anew, or can't be told, the last answer stays. */
 const useSimulateTransferGasLimit = (asked: typeof nothing | undefined) => {
@@ -100,22 +104,36 @@ export const useSendForm = (
   const most = mostToSend(means);
   const text = isAll && isKnown(most) ? fieldText(most) : typed;
   const amount = readAmount(text);
-  const problems = { address: problem, amount: checkSendAmount(text, means, st) };
+  const units =
+    amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
+  // An earlier try, of which nobody knows, may have taken what is missing for the same now.
+  const isUnanswered = useUnanswered(
+    operationInWork,
+    isToExchange
+      ? moveWishOf({ token, amount: units })
+      : sendWishOf({ token, to_address: to, amount: units }),
+  );
+  const mayBeSent = isUnanswered && lacking.has(codeOf(simulation.error));
+  const problems = {
+    address: problem,
+    amount: isUnanswered ? undefined : checkSendAmount(text, means, st),
+  };
 
   const isSettled = rested === asked && !simulation.isFetching && isKnown(ethBalance) && isKnown(balance);
   const isReady = isSettled && to !== undefined && problems.amount === undefined && Number(amount) > 0;
   const chosen: Choices['send'] | undefined =
-    isReady && simulation.gasLimit !== undefined && fees && amount !== undefined && decimals !== undefined
-      ? { token, to_address: to, amount: convertEthToWei(amount, decimals), fees }
+    isReady && (simulation.gasLimit !== undefined || mayBeSent) && fees && units !== undefined
+      ? { token, to_address: to, amount: units, fees }
       : undefined;
-  const warnings: OperationWarning[] = simulation.error
-    ? [
-        {
-          message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
-          isDangerous: codeOf(simulation.error) === reverted,
-        },
-      ]
-    : [];
+  const warnings: OperationWarning[] =
+    simulation.error && !mayBeSent
+      ? [
+          {
+            message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
+            isDangerous: codeOf(simulation.error) === reverted,
+          },
+        ]
+      : [];
 
   return {
     address,

@@ -36,6 +36,7 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
 export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
+  const percent = (value: string) => num(new SafeDecimal(value).div(100), { style: 'percent' });
   const style = useStyle(styles);
   const { amber, amberGround } = useBrand();
   const chosen = { borderColor: amber, backgroundColor: amberGround };
@@ -43,7 +44,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   const hint = hintOf(st, { slippage, recommended, onChange });
   const choices = [
     { value: undefined, title: st('onchain_slippage_auto') },
-    ...presets.map((value) => ({ value, title: `${num(value)}%` })),
+    ...presets.map((value) => ({ value, title: percent(value) })),
   ];
   return (
     <View style={style.view}>
@@ -51,7 +52,7 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
         <Text style={style.title}>{st('onchain_slippage')}</Text>
         <TipButton about={st('onchain_slippage')} tip={st('onchain_slippage_tip')} />
         {slippage === undefined && recommended !== undefined && (
-          <Text style={style.recommended}>{`${num(recommended)}%`}</Text>
+          <Text style={style.recommended}>{percent(recommended)}</Text>
         )}
       </View>
       <View style={style.row}>

@@ -3,9 +3,11 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
+import type { End } from '@/change/tellEnd';
 import { PageFoot } from '@/component/page/PageFoot';
 import { getUserTurn } from '@/network/user/userChange';
-import { operationInWork, runOperation } from '@/onchain/screens/operations/runOperation';
+import { operationInWork } from '@/onchain/operations/operationKinds';
+import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { allowSwap } from './allowSwap';
 import { renewSwap } from './quickSwap';
 import type { SwapSettings } from '@/onchain/swap/settings';
@@ -28,22 +30,26 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSwapped }: Props) =
   const { isFocused } = useNavigation();
   const { facts, route, isUnknown, isApproved, approvalFees } = swap;
 
+  const onEnd = (end: End<{ tx_id: string }>) => {
+    swap.noteEnd(end);
+    if (end.end === 'accepted') onSwapped(end.reply.tx_id);
+  };
   const send = async () => {
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
     const turn = getUserTurn();
-    const { in_token: fromCoin, out_token: toCoin, amount } = facts;
+    const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
     const renew = () =>
       renewSwap({
         fromCoin,
         toCoin,
         settings,
-        onSwapped,
+        onEnd,
         amountOf: () => amount,
+        isUnanswered,
         isWanted: () => isFocused() && turn === getUserTurn(),
       });
-    const end = await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew });
-    if (end.end === 'accepted') onSwapped(end.reply.tx_id);
+    onEnd(await runOperation('swap', choice, { warnings: warningsOf(facts, $st), renew }));
   };
 
   const isForbidden = facts !== undefined && warningsOf(facts, st).some(({ isDangerous }) => isDangerous);

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { operationInWork } from '@/onchain/screens/operations/runOperation';
+import { operationInWork } from '@/onchain/operations/operationKinds';
 import type { useSwap } from '@/onchain/swap/useSwap';
 import { warningsOf } from '@/onchain/swap/warnings';
 import { WarningHintView } from '@/onchain/views/WarningHintView';

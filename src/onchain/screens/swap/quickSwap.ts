@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import type { End } from '@/change/tellEnd';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { Question } from '@/network/query/cache';
@@ -31,13 +32,15 @@ interface WantedSwap {
   settings: SwapSettings;
   /** Of the paid token, in whole ones, by what there is of it. */
   amountOf: (balance: string, decimals: number | undefined) => string;
+  /** As the page knew it: nobody knows whether the same was swapped before. */
+  isUnanswered?: boolean;
   /** Whether the user still waits for it, where they asked. */
   isWanted: () => boolean;
   /** Leads to the settings. */
   adjust?: () => unknown;
-  onSwapped?: (tx_id: string) => void;
+  onEnd?: (end: End<{ tx_id: string }>) => void;
 }
-interface QuickSwap extends Omit<WantedSwap, 'amountOf'> {
+interface QuickSwap extends Omit<WantedSwap, 'amountOf' | 'isUnanswered'> {
   isBuy: boolean;
   quickSetting: QuickSwapSetting;
 }
@@ -88,6 +91,7 @@ const gather = async (swap: WantedSwap): Promise<SwapFacts> => {
     isSecurityFailed: security.data === undefined,
     slippage,
     recommendedSlippage: recommended.data,
+    isUnanswered: swap.isUnanswered,
   };
 };
 
@@ -97,7 +101,7 @@ const whyNone = ({ amount }: SwapFacts): string =>
 
 /** Shows what would be swapped, and swaps it once the user has confirmed it. */
 const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
-  const { settings, adjust, onSwapped } = swap;
+  const { settings, adjust, onEnd } = swap;
   if (!swap.isWanted()) return;
   if (facts.approval?.approve_status === 'pending') {
     toast($st('onchain_swap_allowing'), 4000);
@@ -115,7 +119,7 @@ const offer = async (swap: WantedSwap, facts: SwapFacts): Promise<void> => {
   const choice = swapChoice(facts, settings.newSlippage === undefined);
   if (choice) {
     const end = await runOperation('swap', choice, { warnings, renew: () => renewSwap(swap), adjust });
-    if (end.end === 'accepted') onSwapped?.(end.reply.tx_id);
+    onEnd?.(end);
     return;
   }
   const isAsked = facts.quote !== undefined || facts.quoteError !== undefined;

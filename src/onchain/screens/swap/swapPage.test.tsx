@@ -1,11 +1,13 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, type MockInstance, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { loseAnswer } from '@/change/lostForTests';
 import { dispatch } from '@/base/store/store';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
+import { operationInWork, swapWishOf } from '@/onchain/operations/operationKinds';
 import * as operations from '@/onchain/screens/operations/runOperation';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST } from '@/onchain/records/tokens';
 import { QuickSwapFooter } from './QuickSwapFooter';
@@ -127,6 +129,36 @@ test('a token is approved for this swap alone before it is swapped', async () =>
     expect.objectContaining({ spender_address: router, amount: '1000000' }),
     expect.anything(),
   );
+});
+
+test('what a lost swap may have used up, the approval with it, can be swapped once more', async () => {
+  const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };
+  const settle = await loseAnswer(operationInWork, swapWishOf(wish));
+  const user = await open();
+  await amountField();
+  await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
+  await user.type(await amountField(), '3');
+  const swap = await screen.findByRole('button', { name: 'Swap 3 USDT for ETH' });
+  expect(swap).toHaveProperty('disabled', false);
+  await act(settle);
+  expect(await screen.findByRole('button', { name: 'Allow USDT' })).toHaveProperty('disabled', true);
+});
+
+test('once the same was refused, it gets the approval that it lacks', async () => {
+  const wish = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '1000000' };
+  await loseAnswer(operationInWork, swapWishOf(wish));
+  const user = await open();
+  await amountField();
+  await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
+  await user.type(await amountField(), '1');
+  const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+  const swap = 'Swap 1 USDT for ETH';
+  // Whoever leaves the question has found nothing out.
+  await press(swap);
+  run.mockResolvedValueOnce({ end: 'refused', error: { code: 40010900 }, done: 0 });
+  await press(swap);
+  await press('Allow USDT');
+  expect(run.mock.calls.map(([kind]) => kind)).toEqual(['swap', 'swap', 'approve']);
 });
 
 test('of ETH, something stays for the fees', async () => {

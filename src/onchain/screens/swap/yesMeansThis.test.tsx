@@ -53,7 +53,7 @@ test.each<[keyof typeof ways, factor: number, isSent: boolean]>([
   async (way, factor, isSent) => {
     const before = await swaps();
     const user = await ways[way]();
-    const confirm = await screen.findByRole('button', { name: 'Confirm' });
+    const confirm = await screen.findByRole('button', { name: 'Swap' });
     const least = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
     await sandbox.turn('price', { coin: 'ETH', factor });
     await sandbox.turn('clock', { shift: 5000 });

@@ -10,6 +10,6 @@ export const HotTag3 = ({ level }: { level: number }) => {
 };
 
 const styles = createStyles((t) => ({
-  // Where there is little room, the name beside it stays whole.
-  tag: { flexShrink: 100, color: t.error, backgroundColor: `${t.error}1f` },
+  // Where there is little room, the name beside it stays whole: it ends in dots as soon as it lacks a part of a pixel.
+  tag: { flexShrink: 10_000, color: t.error, backgroundColor: `${t.error}1f` },
 }));

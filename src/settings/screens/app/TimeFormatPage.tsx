@@ -3,8 +3,18 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/page/Page';
+import { DateUtils } from '@/network/date/DateUtils';
 import { TimeFormatSetting } from '@/network/date/TimeFormatSetting';
 import { storedTimeFormat } from '@/settings/preferences/timeFormat';
+
+/** No day and no hour could be read in two ways: an evening late in December. */
+const example = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
+const written = (format: string) =>
+  DateUtils.dateFormatter(example(), 'YEAR_SECOND', {
+    lang: 'en',
+    chosen: {},
+    templates: DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format }),
+  });
 
 interface ChoiceProps {
   title: string;
@@ -23,7 +33,7 @@ const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
       {formats.map((format) => (
         <CheckItemView
           key={format}
-          data={{ id: format }}
+          data={{ id: format, title: written(format) }}
           checked={format === chosen}
           onPress={() => onChoose(format)}
         />

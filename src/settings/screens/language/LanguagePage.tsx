@@ -29,7 +29,7 @@ const offerRestart = () =>
     if (isWanted) restart();
   });
 
-/** The language in force, or the one that was just tapped and is on its way. */
+/** The language in force, and the one that was just tapped: on a slow line its texts take a while. */
 const useChosenLanguage = () => {
   const locale = useLocale();
   const [awaited, setAwaited] = useState<string>();
@@ -52,13 +52,13 @@ const useChosenLanguage = () => {
     setAwaited(key);
     changeNewLang(key);
   };
-  return { chosen: awaited ?? locale, choose };
+  return { locale, awaited, choose };
 };
 
 /** In which language the app speaks. */
 export default function LanguagePage() {
   const st = useStr();
-  const { chosen, choose } = useChosenLanguage();
+  const { locale, awaited, choose } = useChosenLanguage();
   const choices = useLanguageChoices();
   const { setting_custom_lang = true } = useTradeConfig();
   const [presentCustomLang] = useCustomLangSheet();
@@ -69,7 +69,8 @@ export default function LanguagePage() {
           <CheckItemView
             key={key}
             data={{ id: key, title }}
-            checked={key === chosen}
+            checked={key === locale}
+            isAwaited={key === awaited && key !== locale}
             onPress={() => choose(key)}
           />
         ))}

@@ -1,8 +1,9 @@
 import { screen } from '@testing-library/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { runEffect } from '@/base/store/store';
 import { AppLang, changeNewLang } from '@/base/texts/AppLang';
+import { localeData } from '@/base/texts/localeData';
 import { restart } from '@/platform/restart';
 import LanguagePage from './LanguagePage';
 
@@ -11,12 +12,20 @@ vi.mock('@/platform/nativeLocale', async (original) => ({
   ...(await original<object>()),
   isTurnedByRestart: (locale: string) => locale === 'ar',
 }));
+const line = vi.hoisted(() => ({ wait: Promise.resolve() }));
+vi.mock('@/base/texts/createAppLangInfo', async (original) => {
+  const { createAppLangInfo } = await original<{ createAppLangInfo: (locale: string) => unknown }>();
+  return { createAppLangInfo: (locale: string) => line.wait.then(() => createAppLangInfo(locale)) };
+});
 vi.mock('@/platform/restart', () => ({ restart: vi.fn() }));
 
-const effect = runEffect(AppLang.epic);
-afterEach(() => {
+beforeAll(() => {
+  const effect = runEffect(AppLang.epic);
+  return () => effect.unsubscribe();
+});
+afterEach(async () => {
   changeNewLang('en');
-  effect.unsubscribe();
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('en'));
 });
 
 test('after the choice of a language that is read from the other side, the app offers to start again', async () => {
@@ -27,4 +36,19 @@ test('after the choice of a language that is read from the other side, the app o
   await user.click(screen.getByRole('radio', { name: 'العربية' }));
   await user.click(await screen.findByRole('button', { name: 'إعادة التشغيل' }));
   expect(restart).toHaveBeenCalledTimes(1);
+});
+
+test('a language whose texts take long is seen to be on its way, and told when they do not come', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', LanguagePage }, 'LanguagePage');
+  let fail = (_: Error) => {};
+  line.wait = new Promise((_, reject) => {
+    fail = reject;
+  });
+  await user.click(screen.getByRole('radio', { name: 'Français' }));
+  expect(screen.getByRole('radio', { name: 'Français', busy: true, checked: false })).toBeTruthy();
+  expect(screen.getByRole('radio', { checked: true }).textContent).toBe('English');
+  line.wait = Promise.resolve();
+  fail(new Error('No line'));
+  await screen.findByText(/could not be loaded/);
+  expect(screen.queryByRole('radio', { busy: true })).toBeNull();
 });

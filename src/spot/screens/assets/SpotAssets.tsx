@@ -42,7 +42,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const amount = new SafeDecimal(totalAmount);
   const latest =
     value !== undefined && amount.greaterThan(0) ? new SafeDecimal(value).div(amount) : undefined;
-  const { profit, profitDecimal, ratio, color } = useSpotProfitInfo({
+  const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: latest,
     costPrice,
     totalAmount,
@@ -52,6 +52,9 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const { precision } = useSymbolWithDefault(`${coin}/${quote}`);
   const dollars = (sum: string | SafeDecimal | undefined, decimals = precision) =>
     sum ? `${num(sum, { precision: decimals })} ${quote}` : '--';
+  // Cents are enough, unless there is little more than them.
+  const cents = profitDecimal?.abs().lessThan(1) ? 4 : 2;
+  const gain = profitDecimal ? `${num(profitDecimal, { precision: cents, sign: 'always' })} ${quote}` : '--';
   const priceText = usePriceText();
   /** How the coin has done, never how much of it there is. */
   const share = () =>
@@ -69,7 +72,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
         <TouchableOpacity onPress={() => navigate('SpotCoinOverView', { coin })} style={style.head}>
           <IconCoinMarket type="coin" target={coin} size={24} />
           <Text style={style.name}>{name}</Text>
-          {coin !== quote && <Text style={[style.profit, { color }]}>{`${profit} (${ratio})`}</Text>}
+          {coin !== quote && <Text style={[style.profit, { color }]}>{`${gain} (${ratio})`}</Text>}
           <ForwardArrow size={16} color={color} />
         </TouchableOpacity>
         {coin !== quote && profitDecimal && <ShareButton isInline owner={name} onPress={share} />}

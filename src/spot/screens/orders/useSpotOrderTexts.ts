@@ -1,11 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 type Pair = Pick<ExchangeSymbol, 'amount' | 'precisionCost' | 'baseDisplay' | 'quoteDisplay'> &
-  Parameters<typeof writtenDecimals>[0];
+  Parameters<typeof priceFormat>[0];
 
 /** Amounts and prices of a pair's orders. */
 export const useSpotOrderTexts = (pair: Pair) => {
@@ -14,8 +14,7 @@ export const useSpotOrderTexts = (pair: Pair) => {
   const num = useNum();
   const amountText = (amount: Numeric = Number.NaN) =>
     `${num(amount, { precision: pair.amount })} ${baseDisplay}`;
-  const priceText = (price: Numeric = Number.NaN) =>
-    `${num(price, { precision: writtenDecimals(pair), pad: true })} ${quoteDisplay}`;
+  const priceText = (price: Numeric = Number.NaN) => `${num(price, priceFormat(pair))} ${quoteDisplay}`;
   return {
     /** So much of the quote coin. */
     valueText: (value: Numeric) =>

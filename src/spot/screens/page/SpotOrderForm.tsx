@@ -128,7 +128,8 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
 
 const styles = createStyles((t) => ({
   form: { flex: 1, gap: 12 },
-  types: { flexDirection: 'row', marginEnd: -8 },
+  // The mark's circle ends where the fields do.
+  types: { flexDirection: 'row', marginEnd: -5 },
   type: { flex: 1 },
   condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
   warning: { ...font.label, color: t.colorWarning },

@@ -1,7 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import type { ReactNode, Ref } from 'react';
-import { type ScrollView, Text, View, type ViewProps } from 'react-native';
+import { type ScrollView, View, type ViewProps } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { font } from '@/base/theme/font';
@@ -9,6 +9,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { PairName } from '@/market/views/pair/PairName';
 import { MarketNotice } from '@/market/views/waiting/MarketNotice';
 import { StreamNotice } from '@/market/views/waiting/StreamNotice';
 
@@ -36,16 +37,15 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
             <View role="heading" aria-level={1} style={style.heading}>
               <TouchableOpacity
                 role="button"
+                aria-label={`${symbol.baseDisplay}/${symbol.quoteDisplay}`}
                 onPress={() => {
                   startTiming();
                   navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
                 }}
                 style={style.picker}
               >
-                <Text style={style.pair}>
-                  {symbol.baseDisplay}/{symbol.quoteDisplay}
-                </Text>
-                <ChevronDown size={20} color={accent} />
+                <PairName coin={symbol.baseDisplay} quote={symbol.quoteDisplay} coinStyle={style.pair} />
+                <ChevronDown size={16} color={accent} />
               </TouchableOpacity>
             </View>
             {actions.map(({ label, Icon, onPress }) => (
@@ -73,5 +73,5 @@ const styles = createStyles((t) => ({
   heading: { flex: 1 },
   picker: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   icon: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  pair: { ...font.title, fontWeight: '600', color: t.accent },
+  pair: font.title,
 }));

@@ -2,7 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import { keepTry, markOf, triesKey } from '@/change/changeIds';
+import { keepTry, markOf, triesKey } from '@/change/tries';
 import { sentNow } from '@/change/findSent';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { markOf } from '@/change/changeIds';
+import { markOf } from '@/change/tries';
 import { pairForTests, spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { type SpotChoice, wishOf } from './submitSpotOrder';
 

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -35,10 +35,7 @@ export const useTradeTerms = (
     latestPrice: latest === undefined ? '' : String(latest),
     $num: num,
   });
-  const price =
-    latest === undefined
-      ? '--'
-      : num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true });
+  const price = latest === undefined ? '--' : num(latest, priceFormat(symbol));
   return [
     {
       leftText: st('meme.buy.secondCheck.price'),

@@ -1,13 +1,11 @@
-import Plus from 'lucide-react-native/icons/plus';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { PageFoot } from '@/component/page/PageFoot';
 import { type SavedAddress, useAddressBook } from '@/wallet/addressBook/AddressBookUtils';
 import { BaseAddressBookList } from './BaseAddressBookList';
 import { TextTabs } from './TextTabs';
@@ -21,9 +19,6 @@ const AllAddressBookPage = ({ loading, addressBook }: { loading: boolean; addres
 
 const Content = () => {
   const st = useStr();
-  const style = useStyle(styles);
-  const { whiteFont } = useTheme();
-  const { bottom } = useSafeAreaInsets();
   const { data, isLoading, error, refetch } = useAddressBook();
   const [tab, setTab] = useState<'all' | 'white'>('all');
   if (!data && !isLoading) return <PageToCome isLoading={false} error={error} onRetry={refetch} />;
@@ -39,13 +34,13 @@ const Content = () => {
       ) : (
         <WhiteAddressBookPage />
       )}
-      <TouchableOpacity
-        aria-label={st('address_book_add')}
-        onPress={() => navigate('AddressAddPage')}
-        style={[style.add, { bottom: bottom + 16 }]}
-      >
-        <Plus size={24} color={whiteFont} />
-      </TouchableOpacity>
+      <PageFoot>
+        <VButton
+          type={VButtonType.primary}
+          text={st('address_book_add')}
+          onPress={() => navigate('AddressAddPage')}
+        />
+      </PageFoot>
     </>
   );
 };
@@ -58,16 +53,3 @@ export default function AddressBookPage() {
     </SignedInPage>
   );
 }
-
-const styles = createStyles((t) => ({
-  add: {
-    position: 'absolute',
-    end: 16,
-    width: 56,
-    height: 56,
-    borderRadius: 28,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.action,
-  },
-}));

@@ -4,7 +4,6 @@ import Shield from 'lucide-react-native/icons/shield';
 import Trash from 'lucide-react-native/icons/trash-2';
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -71,15 +70,13 @@ interface Props {
 
 export const BaseAddressBookList = ({ type, loading, addressBook }: Props) => {
   const st = useStr();
-  const { bottom } = useSafeAreaInsets();
   if (loading) return <FullScreenLoading />;
   return (
     <FlashList
       data={addressBook}
       keyExtractor={({ addressId }) => addressId}
       renderItem={({ item }) => <Row entry={item} />}
-      // The last row can be scrolled out from under the button.
-      contentContainerStyle={{ paddingBottom: bottom + 88 }}
+      contentContainerStyle={{ paddingBottom: 16 }}
       ListEmptyComponent={
         <EmptyComponent
           text={st(type === 'all' ? 'address_book_empty' : 'address_book_white_empty')}

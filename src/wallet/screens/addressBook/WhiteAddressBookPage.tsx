@@ -41,7 +41,7 @@ const SwitchSheet = ({
         <CancelButton onClose={onClose} />
         <VButton
           type={VButtonType.primary}
-          text={st('button_confirm')}
+          text={st(isOn ? 'address_book_white_off_button' : 'word_turn_on')}
           onPress={onConfirm}
           style={{ flex: 1 }}
         />

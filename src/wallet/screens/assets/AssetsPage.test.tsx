@@ -95,6 +95,11 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
   await waitFor(() => expect(screen.queryAllByText('Futures grid')).toEqual([]));
   expect(screen.getAllByText(/^[A-Z]+\/[A-Z]+$/)).not.toHaveLength(0);
   expect(await screen.findByText("That's all")).toBeTruthy();
+  const values = screen
+    .getAllByText(/^\$[\d,.]+$/)
+    .map((value) => Number(value.textContent.replaceAll(/[$,]/g, '')));
+  expect(values.length).toBeGreaterThan(20);
+  expect(values).toEqual(values.toSorted((a, b) => b - a));
 });
 
 test('arbitrage products are told apart by their names', async () => {

@@ -3,14 +3,14 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
-import { type ListPage, usePagedList } from '@/component/list/usePagedList';
+import { type ListPage, useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { useAssetProfitMap } from '@/wallet/balances/assetProfit';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { combineDisplayList, isCoinDisplayRow } from '@/wallet/balances/sections';
 import { HoldingRow } from './HoldingRow';
-import { keyOfRow } from './holdings';
+import { keyOfRow, rowsInOrder } from './holdings';
 
 type GroupRow = NonNullable<BalanceGroup['list']>[number];
 
@@ -30,12 +30,16 @@ const askPage = (app_lang: string, type: string, page_token: string): Observable
 const Rows = ({ type }: { type: string }) => {
   const app_lang = useLocale();
   const prices = useBalancesFull(app_lang)?.prices;
-  const list = usePagedList({
-    key: ['balanceGroup', type, app_lang],
-    ask: (page_token = '0') => askPage(app_lang, type, page_token),
-  });
-  const { listData } = list;
-  const rows = listData && combineDisplayList(type, prices, listData);
+  const list = useAllPages(
+    usePagedList({
+      key: ['balanceGroup', type, app_lang],
+      ask: (page_token = '0') => askPage(app_lang, type, page_token),
+    }),
+  );
+  // What is worth most can stand on the last page: no row moves once they are shown.
+  const isWhole = !list.hasMore || list.hasMoreFailed;
+  const listData = isWhole ? list.listData : undefined;
+  const rows = listData && rowsInOrder(combineDisplayList(type, prices, listData));
   const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
   const profits = useAssetProfitMap(memes ?? []);
   return (
@@ -47,7 +51,7 @@ const Rows = ({ type }: { type: string }) => {
   );
 };
 
-/** Everything of one kind, page by page. */
+/** Everything of one kind. */
 export default function BalanceGroupPage() {
   const st = useStr();
   const { type = MainGroupTypeEnum.trading_bot } = useParams('BalanceGroupPage') ?? {};

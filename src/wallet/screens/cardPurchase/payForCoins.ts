@@ -57,6 +57,7 @@ export const payForCoins = (purchase: CardPurchase, seen: Terms) =>
       return send(
         (id) => payByCard(choice, id),
         (sent) => findCardOrder(choice, sent),
+        { leavesRecord: true },
       );
     },
     tell: (end) => {

@@ -121,7 +121,8 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
             {onShare && <ShareButton isInline onPress={() => void onShare()} />}
           </View>
           <Text style={[style.figure, { color }]}>{valueText(profitDecimal, { sign: 'always' })}</Text>
-          <Text style={[style.caption, { color }]}>{ratio}</Text>
+          {/* Its line stays free until it is known: "--" stands above already. */}
+          <Text style={[style.caption, { color }]}>{ratio === '--%' ? ' ' : ratio}</Text>
         </View>
       </View>
       {isFailed && <Text style={style.failure}>{st('coin_holding_cost_failed')}</Text>}

@@ -42,6 +42,7 @@ export const CoinHandleView = ({ coin, onLeave }: Props) => {
 const styles = createStyles((t) => ({
   row: { paddingHorizontal: 16, marginTop: 24 },
   action: {
+    flexBasis: 0,
     minWidth: 72,
     minHeight: 72,
     justifyContent: 'center',

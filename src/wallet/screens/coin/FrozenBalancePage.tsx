@@ -61,7 +61,7 @@ const Entries = ({ coin }: { coin: string }) => {
         <View key={key} style={style.card}>
           <View style={style.words}>
             <Text style={style.reason}>{st(reason)}</Text>
-            <Text style={style.symbol}>{symbol}</Text>
+            {symbol !== name && <Text style={style.symbol}>{symbol}</Text>}
             {key === 'frozen_by_risk' && (
               <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
             )}

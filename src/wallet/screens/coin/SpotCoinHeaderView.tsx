@@ -35,6 +35,8 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const amountOf = (amount?: Numeric) => (isKnown ? hide(num(amount ?? 0, { precision: 8 })) : '--');
   const dollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
+  const changeText =
+    change === undefined ? '--' : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' });
   const share = useSpotSharePress(coin, dollars);
   const cells = [
     ['word_available', amountOf(row?.free)],
@@ -64,11 +66,12 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
         ))}
         <View style={style.cell}>
           <Text style={style.caption}>{st('assets_today')}</Text>
-          {change === undefined ? (
-            <Text style={[style.figure, style.ink]}>--</Text>
+          {/* What reads 0.00% has neither risen nor fallen. */}
+          {Math.abs(Number(change ?? 0)) < 0.0001 ? (
+            <Text style={[style.figure, style.ink]}>{changeText}</Text>
           ) : (
             <VolatileText value={Number(change)} style={style.figure}>
-              {num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })}
+              {changeText}
             </VolatileText>
           )}
         </View>

@@ -147,7 +147,7 @@ export default function TransactionExportPage() {
 const styles = createStyles((t) => ({
   content: { gap: 16, padding: 16 },
   small: { ...font.label, color: t.secondary },
-  note: { marginTop: -12, ...font.label, color: t.colorWarning },
+  note: { marginTop: -12, ...font.label, color: t.secondary },
   state: { gap: 4, marginTop: 8, padding: 16, borderRadius: corner.card, backgroundColor: t.bgInfo },
   stateTitle: { ...font.large, fontWeight: '600', color: t.accent },
   open: { marginTop: 8 },

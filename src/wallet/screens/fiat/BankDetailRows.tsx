@@ -32,7 +32,7 @@ export const BankDetailRows = ({ bank }: { bank: BankDetails }) => {
             <TouchableOpacity
               key={label}
               role="button"
-              aria-label={st('bank_transfer_copy', { name: label, value })}
+              aria-label={st('wallet_copy_value', { name: label, value })}
               onPress={() => copyText(value, st('copy_Tips'))}
               style={style.row}
             >

@@ -30,10 +30,13 @@ export const announceTransfer = (announcement: Announcement) =>
       const deposit = await send(
         (id, isMeant) => createOrder(choice, isMeant === true, id),
         (sent) => findOrder(choice, sent),
-        (refusal) =>
-          isRecord(refusal) && refusal.code === announcedAlready
-            ? confirm($st('sepa_transfer_order_confirm'))
-            : throwError(() => refusal),
+        {
+          answerTo: (refusal) =>
+            isRecord(refusal) && refusal.code === announcedAlready
+              ? confirm($st('sepa_transfer_order_confirm'))
+              : throwError(() => refusal),
+          leavesRecord: true,
+        },
       );
       if (deposit.status === 'failed') throw new Error($st('bank_transfer_state_failed'));
       return deposit;

@@ -1,14 +1,17 @@
+import Copy from 'lucide-react-native/icons/copy';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { Text } from 'react-native';
 import { thenAll } from '@/component/alert/ask';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
@@ -41,6 +44,29 @@ const showAddressSheet = ({ record, coin }: Props) => {
   });
 };
 
+/** What support and the other side ask for: too long to be typed. */
+const CopiedValue = ({ name, value }: { name: string; value: string }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { secondary } = useTheme();
+  return (
+    <TouchableOpacity
+      aria-label={st('wallet_copy_value', { name, value })}
+      hitSlop={8}
+      onPress={() => copyText(value)}
+      style={style.copied}
+    >
+      <Text style={style.value}>{value}</Text>
+      <Copy size={16} color={secondary} />
+    </TouchableOpacity>
+  );
+};
+
+const copied = (title: string, value?: string) => ({
+  title,
+  value: value && <CopiedValue name={title} value={value} />,
+});
+
 /** All that is known of a deposit or a withdrawal. */
 const RecordDetails = ({ record, coin }: Props) => {
   const st = useStr();
@@ -52,24 +78,26 @@ const RecordDetails = ({ record, coin }: Props) => {
   const canReuse = type === 'withdraw' && !internal && address !== undefined;
   // What was never sent has cost nothing.
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsent.has(status);
-  const more = {
-    type: VButtonType.default,
-    text: canReuse ? st('dw_detail_more') : st('common_close'),
-    onPress: () => (canReuse ? showAddressSheet({ record, coin }) : appSheet.dismiss()),
-  };
-  const see = txId !== undefined && {
-    type: VButtonType.default,
-    text: st('dw_detail_see'),
-    onPress: () => {
-      appSheet.dismissAll();
-      lookupTxIdWithCoin(coin, txId);
+  const actions = [
+    canReuse && {
+      type: VButtonType.default,
+      text: st('dw_detail_more'),
+      onPress: () => showAddressSheet({ record, coin }),
     },
-  };
+    txId !== undefined && {
+      type: VButtonType.default,
+      text: st('dw_detail_see'),
+      onPress: () => {
+        appSheet.dismissAll();
+        lookupTxIdWithCoin(coin, txId);
+      },
+    },
+  ].filter((action) => action !== false);
   return (
     <SheetFrame
       title={st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
       onClose={() => appSheet.dismiss()}
-      actions={see ? [more, see] : [more]}
+      actions={actions}
     >
       <Text style={style.amount}>{num(amount, { coin: name })}</Text>
       <ParamsList
@@ -82,9 +110,9 @@ const RecordDetails = ({ record, coin }: Props) => {
             value: wayOf(record, coin, st),
           },
           { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
-          { title: st('withdraw_address'), value: address },
-          { title: st('withdraw_memo'), value: tag },
-          { title: st('dw_detail_transaction'), value: txId },
+          copied(st('withdraw_address'), address),
+          copied(st('withdraw_memo'), tag),
+          copied(st('dw_detail_transaction'), txId),
         ]}
       />
     </SheetFrame>
@@ -102,5 +130,14 @@ const styles = createStyles((t) => ({
     color: t.accent,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
+  },
+  copied: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  value: {
+    flexShrink: 1,
+    ...font.body,
+    fontWeight: '600',
+    textAlign: 'right',
+    wordBreak: 'break-all',
+    color: t.accent,
   },
 }));

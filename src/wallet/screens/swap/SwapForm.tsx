@@ -29,6 +29,7 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
 import { useMovable } from '@/wallet/transfer/movable';
 import { AmountField } from '@/wallet/views/AmountField';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useMoneyAction } from '@/wallet/views/useMoneyAction';
@@ -130,6 +131,7 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
 
   return (
     <View style={style.form}>
+      <LostNotice thing={conversionInWork} history="conversion" />
       <AmountField
         label={st('swap_pay')}
         value={text}
@@ -138,7 +140,10 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
         most={available}
         problem={problem}
         hint={st('transfer_available', {
-          amount: available === undefined ? '--' : num(available, { coin: fromName }),
+          amount:
+            available === undefined
+              ? '--'
+              : num(available, { precision: givenDecimals, rounding: 'floor', coin: fromName }),
         })}
       />
       <TouchableOpacity aria-label={st('swap_turn')} onPress={turn} style={style.turn}>

@@ -3,9 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
 
 export default function UnfreezeCenterPage() {
+  const st = useStr();
   return (
-    <SignedInPage title={useStr()('unfreeze_title')}>
-      <UnfreezeCenterView />
+    <SignedInPage title={st('unfreeze_title')}>
+      <UnfreezeCenterView none={{ drawing: 'coins', text: st('unfreeze_none') }} />
     </SignedInPage>
   );
 }

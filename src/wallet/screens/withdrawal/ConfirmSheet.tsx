@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
-import { receivedOf } from '@/wallet/withdrawal/fee';
+import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { ConfirmFrame } from './ConfirmFrame';
 
 interface Props {
@@ -26,7 +26,8 @@ export const ConfirmSheet = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const name = getCurrencyDisplayName(coin);
-  const received = receivedOf(withdrawAmount, coin.fee);
+  const fee = feeOf(coin);
+  const received = receivedOf(withdrawAmount, fee);
   return (
     <ConfirmFrame
       title={st('withdraw_confirm_title')}
@@ -39,10 +40,10 @@ export const ConfirmSheet = (props: Props) => {
         { title: st('withdraw_confirm_exchange'), value: props.beneficiaryExchange },
         { title: st('withdraw_confirm_name'), value: props.beneficiaryEnName },
         { title: st('withdraw_confirm_local_name'), value: props.beneficiaryLocalName },
-        { title: st('withdraw_fee'), value: coin.fee === undefined ? '--' : num(coin.fee, { coin: name }) },
+        { title: st('withdraw_fee'), value: num(fee, { coin: name }) },
         {
           title: st('withdraw_received'),
-          value: received === undefined ? '--' : num(received, { coin: name }),
+          value: num(received, { coin: name }),
         },
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}

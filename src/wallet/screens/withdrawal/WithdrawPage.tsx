@@ -29,6 +29,7 @@ import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { ChosenCoin } from '@/wallet/views/ChosenCoin';
 import { DWCoinAlertInfo, DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { TravelRuleSheet, useTravelRuleAction } from '@/wallet/views/travelRule/useTravelRuleAction';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
@@ -125,6 +126,7 @@ const Form = ({ rows, coin, start, isToWallet, onChooseCoin, onChooseChain }: Fo
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
+        <LostNotice thing={withdrawalInWork} history="withdraw" />
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />

@@ -288,6 +288,7 @@ export const submitWithdrawal = (
       const sent = await send(
         (id) => (refusal ? throwError(() => refusal) : sendWithdrawal(named, id)),
         (lost) => findWithdrawal(named, lost),
+        { leavesRecord: true },
       );
       if (hasFailed(sent)) throw new TurnedDown(sent);
       return sent;

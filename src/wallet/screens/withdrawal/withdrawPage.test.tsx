@@ -164,10 +164,13 @@ test('nothing is said against an amount while it is on its way: it may have left
   const lost = { coin, address: '', memo: '', amount: '99999999' };
   const settle = await loseAnswer(withdrawalInWork, wishOf(lost));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
+  // After a reload the form is empty: this alone tells of it.
+  const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });
   // Another amount is another wish.
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '9');
   await screen.findByRole('alert');
-  await settle();
+  await act(settle);
+  await waitFor(() => expect(notice.isConnected).toBe(false));
 });
 
 test('a friend is found by their UID, and no other field has to be known', async () => {

@@ -8,6 +8,7 @@ import { TryAgain } from '@/component/loading/TryAgain';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { usePasskeyList } from '@/account/deviceKeys/usePasskeyList';
 import { usePasskeySupported } from '@/account/deviceKeys/usePasskeySupported';
+import { toldFailure } from '@/account/errors/toldFailure';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { readCredentials } from './PasskeyCredential';
 import { PasskeyManageItem } from './PasskeyManageItem';
@@ -34,7 +35,9 @@ export default function PasskeyManagePage() {
         {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
       </Text>
       {!entries && !hasFailed && <FullScreenLoading />}
-      {!entries && hasFailed && <TryAgain text={st('passkey_list_failed')} error={error} onRetry={refresh} />}
+      {!entries && hasFailed && (
+        <TryAgain text={st('passkey_list_failed')} error={toldFailure(st, error)} onRetry={refresh} />
+      )}
       {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem

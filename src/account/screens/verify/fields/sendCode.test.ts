@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { tellUserChange } from '@/network/user/userChange';
 import { sendCode } from './sendCode';
 import { createSendings } from './sendings';
 
@@ -92,4 +93,18 @@ test('the last code counts after a reload, also when another one was entered, an
   sendCode(sending, ['email']);
   expect(sending.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);
   expect(sending.sendings.value).toMatchObject({ state: State.DONE, nextAt: 1_040_000 });
+});
+
+test('a code that has signed its user in is no longer the last one, however soon they are back', () => {
+  const open = () => ({ ...listen(), purpose: 'login sam@example.com' });
+  const first = open();
+  first.request.mockReturnValue(of({ email_code_id: 'e' }));
+  sendCode(first, ['email']);
+  tellUserChange();
+
+  const second = open();
+  second.request.mockReturnValue(throwError(() => ({ code: -4 })));
+  sendCode(second, ['email']);
+  expect(second.changeCodeId).not.toHaveBeenCalled();
+  expect(second.sendings.value).toMatchObject({ state: State.FAILED, sendPutOff: expect.any(Function) });
 });

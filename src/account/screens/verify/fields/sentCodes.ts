@@ -1,5 +1,6 @@
 import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
+import { userChange$ } from '@/network/user/userChange';
 import type { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 
@@ -21,6 +22,12 @@ const lifetime = 300_000;
 
 /** Since the app was started: whoever leaves a page and comes back has its code still. */
 const sent = new Map<string, SentCode>();
+
+// What has signed somebody in is used up, and what they were about to do ends with them.
+userChange$.subscribe(() => {
+  sent.clear();
+  StorageUtils.remove(key);
+});
 
 const readKept = () =>
   Object.entries(StorageUtils.getObject<Record<string, SentCode>>(key) ?? {}).filter(

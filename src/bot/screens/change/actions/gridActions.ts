@@ -7,13 +7,13 @@ import Repeat from 'lucide-react-native/icons/repeat';
 import { $st } from '@/base/texts/translate';
 import type { Action } from '@/bot/card/BotFace';
 import { isPaused, isWaiting } from '@/bot/card/life';
-import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import {
   showMoney,
   showQuicken,
+  showSpotPause,
   showTrailing,
   showFuturesAdd,
   showFuturesPause,
@@ -128,7 +128,7 @@ export const ofSpotGrid = (bot: ExchangeOrder, isHeld: boolean): Actions => {
     adjust(showGridAPTrading),
     { key: 'trailing', title: $st('bot_trailing_title'), icon: ArrowUpRight, run: showTrailing },
     ...ends,
-    pause((grid) => void pauseSpotGrid(grid)),
+    pause(showSpotPause),
   ];
 };
 

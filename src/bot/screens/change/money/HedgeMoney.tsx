@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
-import { moveMargin } from '@/bot/change/money/margin';
-import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { marginTransfer, moveMargin } from '@/bot/change/money/margin';
+import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
@@ -89,7 +89,10 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
       onClose={onDone}
       ways={way === 'takeProfit' ? undefined : ways}
       amount={{ label: st('bot_money_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
-      problem={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      wish={
+        way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })
+      }
+      obstacle={Number(amount) > 0 && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       refused={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[

@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import {
   checkMarginAmount,
   marginForDollars,
+  marginTransfer,
   moveMargin,
   stopLossRow,
   useGFDWMarginCheckInfo,
@@ -44,7 +45,8 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { precision: getFuturesCoinPrecision(quote), coin: symbol.quoteDisplay };
   const spare = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
-  const check = useGFDWMarginCheckInfo(order, { direction, amount, coin });
+  const move = { direction, amount, coin };
+  const check = useGFDWMarginCheckInfo(order, move);
   const most = isAdding ? available : spare.info?.max_amount;
   const liquidation = useLiquidationRows({
     grid,
@@ -70,19 +72,19 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
         coin,
         decimals,
         most,
+        problem:
+          most === undefined
+            ? undefined
+            : checkMarginAmount({
+                isDeposit: isAdding,
+                amount,
+                avail: most,
+                unit: coin,
+                precision: decimals,
+                minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
+              }).errorMessage,
       }}
-      problem={
-        most === undefined
-          ? undefined
-          : checkMarginAmount({
-              isDeposit: isAdding,
-              amount,
-              avail: most,
-              unit: coin,
-              precision: decimals,
-              minAmount: isChanged ? spot?.limit?.spending?.min : undefined,
-            }).errorMessage
-      }
+      wish={marginTransfer(order, move)}
       check={check}
       rows={[
         {
@@ -109,7 +111,7 @@ const MarginSettingSheet = ({ order, grid, symbol, shown, onDone }: FuturesGridF
       onSend={() => {
         if (canChange) report(`extramargin_${isChanged ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, tell } = followMoney({ ...words, type: 'margin', direction, coin }, onDone);
-        void moveMargin(order, { direction, amount, coin }, onAccepted, tell);
+        void moveMargin(order, move, onAccepted, tell);
       }}
     >
       {canChange && (

@@ -8,7 +8,7 @@ import { arbitrageFunds } from '@/bot/change/money/arbitrageMoney';
 import type { LeaderMove } from '@/bot/card/BotFace';
 import type { BotMoney } from '@/bot/change/money/BotMoney';
 import { moneyOf } from '@/bot/change/money/moneyOf';
-import { moveMoney } from '@/bot/change/money/moveMoney';
+import { moveMoney, moveWishOf } from '@/bot/change/money/moveMoney';
 import { offerToExplain } from '@/bot/change/publish/offerToExplain';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
@@ -133,7 +133,8 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
         least: isAdding ? least : undefined,
         most,
       }}
-      problem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      wish={moveWishOf(order, money, { direction, amount })}
+      obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={{
         info: isKnown ? { check_result: true } : undefined,
         error: isAdding ? undefined : (free.error ?? undefined),

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isFollow } from '@/bot/read/follows';
 import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
-import { useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -46,13 +46,16 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
     ...check,
     after: st('grid_futures_withdrawed_es_liqui_price'),
   });
-  if (most && !most.greaterThan(0))
+  // What is being taken out, or may have been, leaves nothing: its sheet has yet to tell the end.
+  if (most && !most.greaterThan(0) && !isTyped)
     return (
       <SheetFrame title={st('redeem_grid_profit')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  const shownAmount = num(amount, { coin });
+  // Nobody reads more than cents, unless there are none.
+  const hasCents = coin === dollar && new SafeDecimal(amount || 0).greaterThanOrEqualTo(0.01);
+  const shownAmount = num(amount, { precision: hasCents ? 2 : decimals, coin });
   const shared = sharedProfit(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [own = { share: amount }] = shares;
@@ -76,7 +79,8 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         decimals,
         most: most?.toFixed(),
       }}
-      problem={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
+      wish={profitTransfer(order, amount)}
+      obstacle={isTyped && shared.isNaN() ? st('copy_share_unknown') : undefined}
       check={check}
       rows={[
         {

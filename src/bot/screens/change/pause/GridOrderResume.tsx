@@ -10,13 +10,13 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { rangeText } from '@/bot/screens/pieces/rangeText';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { heldText } from './heldText';
 
 /** Has a resting spot grid trade again. */
 const GridOrderResume = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  const { baseDisplay, quoteDisplay, amount } = symbol;
   const grid = runningGridOf(order);
   return (
     <ChangeSheet
@@ -33,12 +33,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
             value: grid && rangeText(num, symbol, grid.low, grid.high),
           },
           currentPriceRow(order, symbol),
-          {
-            title: st('running_resume_holds'),
-            value:
-              grid &&
-              `${num(grid.baseAmount, { precision: amount, coin: baseDisplay })}\n${num(grid.quoteAmount, { precision: 8, coin: quoteDisplay })}`,
-          },
+          { title: st('running_resume_holds'), value: heldText(order, symbol, num) },
         ]}
       />
       <Notes notes={[{ text: st('running_resume_spot_note') }]} />

@@ -1,6 +1,10 @@
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { adjustGrid, useAdjustParamsCheckInfo } from '@/bot/change/adjust/adjustFuturesGrid';
+import {
+  adjustGrid,
+  adjustmentWishOf,
+  useAdjustParamsCheckInfo,
+} from '@/bot/change/adjust/adjustFuturesGrid';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { addParams } from '@/bot/change/position/add';
 import { checkInvestInTriggerTPSL } from '@/bot/change/position/triggers';
@@ -99,8 +103,9 @@ const FuturesAdd = ({ order, grid, symbol, shown, onDone }: FuturesGridFormProps
         decimals,
         least,
         most,
+        problem: info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined,
       }}
-      problem={info?.check_result === false && !isBeyond ? checkInfoReason(info) : undefined}
+      wish={trigger.lacksPrice ? undefined : adjustmentWishOf(params)}
       check={check}
       rows={[
         least && { title: st('bot_money_least'), value: money(least, 'ceil') },

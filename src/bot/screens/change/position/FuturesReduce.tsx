@@ -29,7 +29,8 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const isWhole = isTyped && trigger.isWhole;
   /** Tells the limits for any amount. */
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
-  const check = useReducePositionDetailInfo(order, isWhole ? { amount, condition } : undefined);
+  const reduction = { amount, condition };
+  const check = useReducePositionDetailInfo(order, isWhole ? reduction : undefined);
   const { info } = check;
   const inTheWay = (isWaiting && checkInvestInTriggerTPSL(order, trigger.field.typed)) || undefined;
   /** Of what is refused, nothing that it would come to means anything. */
@@ -57,7 +58,7 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
   const send = async () => {
     const { end } = await reducePosition(
       order,
-      { amount, condition },
+      reduction,
       () =>
         AlertOb({
           title: st('bot_reduce_loss_title'),
@@ -75,8 +76,16 @@ const FuturesReduce = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPr
       title={st('bot_reduce_title')}
       onClose={onDone}
       ways={trigger.ways}
-      amount={{ label: st('bot_reduce_amount'), value: amount, onChange: setAmount, coin, decimals, most }}
-      problem={info?.check_result === false ? checkInfoReason(info) : undefined}
+      amount={{
+        label: st('bot_reduce_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        most,
+        problem: info?.check_result === false ? checkInfoReason(info) : undefined,
+      }}
+      wish={trigger.lacksPrice ? undefined : reduction}
       check={check}
       rows={[
         {

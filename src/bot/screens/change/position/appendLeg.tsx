@@ -13,35 +13,13 @@ import { isNearPrice } from '@/change/priceMoves';
 import { tellEnd } from '@/change/tellEnd';
 import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
-import {
-  type Hedge,
-  type HedgeLeg,
-  hedgeOf,
-  hedgeRequest,
-} from '@/bot/screens/create/hedgeGrid/hedgeRequest';
+import { FundedLeg } from '@/bot/screens/create/hedgeGrid/FundedLeg';
+import { type HedgeLeg, hedgeOf, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
-import { LegSheet } from '@/bot/screens/create/hedgeGrid/LegSheet';
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
-
-interface Props {
-  side: HedgeSide;
-  hedge: Hedge;
-  type: string;
-  symbol: ExchangeSymbol;
-  onSet: (leg: HedgeLeg) => void;
-  onClose: () => void;
-}
-
-const NewLeg = (props: Props) => {
-  const { base, quote } = props.symbol;
-  const { quoteAvailable, isLoading } = useAvailableBalance(true, base, quote);
-  return <LegSheet {...props} isAppended available={isLoading ? undefined : String(quoteAvailable)} />;
-};
 
 /** Gives a running hedge the grid that it lacks. */
 export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
@@ -49,7 +27,8 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   if (!symbol) return;
   const typed = await firstValueFrom(
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
-      <NewLeg
+      <FundedLeg
+        isAppended
         {...{ side, symbol }}
         hedge={hedgeOf(bot)}
         type={bot.orderType}

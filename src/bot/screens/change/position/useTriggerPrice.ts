@@ -43,6 +43,8 @@ export const useTriggerPrice = (traded: Traded) => {
     /** Nothing where it doesn't wait. */
     condition: isWaiting ? price : undefined,
     isWhole: !isWaiting || (price !== undefined && id === undefined),
+    /** It waits for a price that nobody has named yet. */
+    lacksPrice: isWaiting && price === undefined,
     ways: {
       titles: [st('bot_now'), st('bot_at_price')],
       index: isWaiting ? 1 : 0,

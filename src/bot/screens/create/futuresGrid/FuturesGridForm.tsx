@@ -28,12 +28,12 @@ import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDra
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
-import { type ChosenFuturesGrid, modeOf } from './futuresGridRequest';
+import { type ChosenFuturesGrid, modeOf, shapeWishOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
-import { isFullHedge } from './Suggestions';
+import { isFullHedge, riskOf } from './Suggestions';
 import { useGridTerms } from './useGridTerms';
 import { useShape } from './useShape';
 
@@ -141,7 +141,11 @@ export default function FuturesGridForm(props: BotFormProps) {
         wish: {
           ...grid,
           moving: isMoving,
-          ...(!isOwn && { range: undefined, gridType: undefined, risk: offer.option?.risk_type }),
+          range: undefined,
+          gridType: undefined,
+          // It is suggested with the range, but for moon grids.
+          leverage: isMoonKind ? shape.leverage : undefined,
+          ...shapeWishOf({ ...shape, isOwn, risk: offer.option && riskOf(offer.option) }),
         },
         copied:
           isOwn || isCopiedMoon

@@ -5,17 +5,24 @@ import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { TagView } from '@/component/text/TagView';
 import { Proposals } from '@/bot/screens/create/pieces/Proposals';
 
+const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
+
 const names: Partial<Record<string, PlainMessageId>> = {
+  [fully_hedging]: 'futures_grid_full',
   prudent: 'futures_grid_prudent',
   balanced: 'futures_grid_balanced',
   aggressive: 'futures_grid_aggressive',
   moon: 'futures_grid_moon',
 };
 
-const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
-
 /** Whether the grid owes for all of its coins at any price, and so never trades. */
 export const isFullHedge = (option?: ShownAIOption): boolean => option?.hedge_mode === fully_hedging;
+
+/** How bold a suggestion is, as its user reads it: where that isn't told, its leverage says it. All else may be suggested anew. */
+export const riskOf = (option: ShownAIOption): string => {
+  const risk = isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
+  return names[risk] ? risk : `${option.leverage}x`;
+};
 
 /** By what a suggestion is known as long as the question is the same. */
 const keyOfOption = (option: ShownAIOption): string =>
@@ -71,10 +78,9 @@ export const Suggestions = (props: Props) => {
         ]),
   ];
   const nameOf = (option: ShownAIOption) => {
-    if (isFullHedge(option)) return st('futures_grid_full');
-    const { risk_type = '', leverage } = option;
-    const name = names[risk_type];
-    return name ? st(name) : `${leverage}x`;
+    const risk = riskOf(option);
+    const name = names[risk];
+    return name ? st(name) : risk;
   };
   return (
     <>

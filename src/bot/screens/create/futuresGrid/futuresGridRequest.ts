@@ -50,6 +50,19 @@ export interface ChosenFuturesGrid extends GridShape {
   bonusId?: string;
 }
 
+/**
+ * What is typed and chosen of a shape. Of a suggested one only how bold it is counts: the rest is made anew now and then, its
+ * leverage with its range.
+ */
+export const shapeWishOf = ({
+  isOwn,
+  risk,
+  range,
+  gridType,
+  leverage,
+}: Omit<GridShape, 'tab'> & { isOwn: boolean; risk?: string }) =>
+  isOwn ? { range, gridType, leverage } : { risk };
+
 export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuturesMode =>
   options?.futuresMode ?? GridFuturesMode.normal;
 

@@ -5,7 +5,7 @@ import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit'
 import { stopsOf } from '@/bot/futuresGrid/preview/fieldTexts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
 import type { OrderRequest } from '@/bot/create/createOrder';
@@ -56,8 +56,7 @@ export const futuresGridSummary = (
   const hedge = isStill ? 'fully_hedging' : 'hedging';
   const direction = isHedged ? hedge : grid.trendForUI;
   const inQuote = (value: unknown) => sentNumber(value, { precision: 8, coin: symbol.quoteDisplay });
-  const price = (value?: Numeric) =>
-    $num(value, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true });
+  const price = (value?: Numeric) => $num(value, priceFormat(shown));
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${shown.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = sentStops(grid, symbol);

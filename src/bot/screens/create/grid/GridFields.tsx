@@ -133,6 +133,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const create = () => {
     setPressed(true);
     return start({
+      type: chosen.botType,
       typed: chosen,
       // Proposals are made anew now and then, and copied grids go along with the price: the same tap must not become another grid.
       wish: {

@@ -15,7 +15,6 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
@@ -24,17 +23,17 @@ import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
 import { type HedgeSide, hedgeSides, legNames } from '@/bot/futuresGrid/hedge/sides';
+import { FundedLeg } from './FundedLeg';
 import { hedgeBot, roomProblem, subjectAt } from './hedgeBot';
 import { type Hedge, hedgeOf, hedgeRequest, type HedgeLeg, investedIn, legsOf } from './hedgeRequest';
 import { HedgeRange } from './HedgeRange';
 import { LegCard } from './LegCard';
-import { LegSheet } from './LegSheet';
 import { useHedgeInfo } from './useHedgeInfo';
 
 const trend = GridFuturesTrend.long;
 
 /** A rising and a falling grid on one pair, which stand on the same money. */
-export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotFormProps) {
+export default function HedgeGridForm({ kind, symbol, funds, seed, params, start }: BotFormProps) {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -52,12 +51,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, start }: BotF
   );
 
   const open = (side: HedgeSide) => {
-    const left = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(investedIn(hedge, side)));
     ask<HedgeLeg>(inSheet([650]), ({ answer, leave }) => (
-      <LegSheet
+      <FundedLeg
         {...{ side, symbol, hedge }}
         type={kind.type}
-        available={left?.toFixed()}
+        leading={params.copyBot}
         onSet={(leg) => answer(leg)()}
         onClose={leave}
       />

@@ -15,7 +15,7 @@ import { Spaced } from '@/bot/screens/pieces/Spaced';
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
-import { suggested } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { riskOf, suggested } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { useGridTerms } from '@/bot/screens/create/futuresGrid/useGridTerms';
 import { useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { InvestField } from '@/bot/screens/create/pieces/InvestField';
@@ -85,7 +85,7 @@ export const LegSheet = (props: Props) => {
       />
     )).subscribe(() => setDraft((last) => ({ ...last, ...part, invest: '' })));
   };
-  const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side };
+  const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side, risk: offer.option && riskOf(offer.option) };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The same for each investment: it stays while that is being typed.
   const { most: mostOfBoth } = useHedgeInfo(

@@ -1,8 +1,13 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { markOf } from '@/change/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { type HedgeLeg, legWishOf } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 
 exchangeForTests();
@@ -40,3 +45,36 @@ test.each<[leverage: number, shown: string | RegExp]>([
     expect(choice.getAttribute('aria-disabled')).toBe('true');
   },
 );
+
+test('of two suggestions that differ by their leverage alone, each is a wish of its own', async () => {
+  const { get } = Network;
+  const options = [2, 10].map((leverage) => ({ leverage, low: 40_000, high: 90_000, grid_count: 20 }));
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.endsWith('/ai_strategy/') ? of([{ options }]) : get(request),
+  );
+  await queries.drop(['futuresGridAI']);
+  const onSet = vi.fn<(leg: HedgeLeg) => void>();
+  const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precisionCost: 2 });
+  for (const name of ['2x', '10x']) {
+    const { unmount } = render(
+      <LegSheet
+        side="long"
+        hedge={{ extraMargin: '' }}
+        type="future_hedge_grid"
+        available="5000"
+        onClose={vi.fn()}
+        {...{ symbol, onSet }}
+      />,
+    );
+    await userEvent.click(await screen.findByRole('tab', { name }));
+    await userEvent.type(screen.getByRole('textbox', { name: /^Investment/ }), '1000');
+    await vi.waitFor(async () => {
+      const { length } = onSet.mock.calls;
+      await userEvent.click(screen.getByRole('button', { name: 'Add this grid' }));
+      expect(onSet.mock.calls.length).toBeGreaterThan(length);
+    });
+    unmount();
+  }
+  const [calm, bold] = onSet.mock.calls.map(([leg]) => markOf(legWishOf(leg)));
+  expect(bold).not.toBe(calm);
+});

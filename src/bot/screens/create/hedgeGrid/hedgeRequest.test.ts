@@ -1,9 +1,18 @@
 import { expect, test } from 'vitest';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { markOf } from '@/change/tries';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { hedgeSummary } from './hedgeSummary';
-import { type Hedge, hedgeOf, hedgeRequest, investedIn, roomFor } from './hedgeRequest';
+import {
+  type Hedge,
+  type HedgeLeg,
+  hedgeOf,
+  hedgeRequest,
+  investedIn,
+  legWishOf,
+  roomFor,
+} from './hedgeRequest';
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const legOf = (tab: 'long' | 'short', invest: string) => ({
@@ -52,4 +61,16 @@ test('what a grid may take is what the other one and the margin leave', () => {
   expect(roomFor('long', hedge, '120')?.toFixed()).toBe('70');
   expect(roomFor('short', hedge, '90')?.toFixed()).toBe('0');
   expect(roomFor('short', hedge)).toBeUndefined();
+});
+
+const moved = { range: { bottom: '41000', top: '81000', row: '21' }, leverage: 4, suggestion: 'balanced 4' };
+test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
+  ['a suggestion that was made anew', { isOwn: false, risk: 'balanced' }, moved, true],
+  ['a bolder one', { isOwn: false, risk: 'balanced' }, { ...moved, risk: 'aggressive' }, false],
+  ['more money', { isOwn: false }, { invest: '200' }, false],
+  ['another range of one’s own', {}, moved, false],
+  ['a suggestion that was looked at before', {}, { suggestion: 'balanced 4' }, true],
+])('a grid of a hedge is known as the same, or not: %s', (_, first, next, isSame) => {
+  const leg = { ...legOf('long', '100'), ...first };
+  expect(markOf(legWishOf({ ...leg, ...next })) === markOf(legWishOf(leg))).toBe(isSame);
 });

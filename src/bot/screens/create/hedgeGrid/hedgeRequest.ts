@@ -7,13 +7,15 @@ import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, given } from '@/network/request/ask';
-import { realPrice, shapeFields } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
+import { realPrice, shapeFields, shapeWishOf } from '@/bot/screens/create/futuresGrid/futuresGridRequest';
 import type { FuturesStopsValue } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import type { ShapeDraft } from '@/bot/screens/create/futuresGrid/useShape';
 
 /** One of the two grids. Its range is the one that is sent, be it suggested or the user's own. */
 export interface HedgeLeg extends ShapeDraft {
   invest: string;
+  /** How bold it is, where its range is suggested. */
+  risk?: string;
 }
 
 /** Two grids on one pair, and what holds for both. Either may be missing. */
@@ -21,9 +23,8 @@ export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, Hedg
   extraMargin: string;
 }
 
-/** What is typed and chosen, without what is suggested: that is made anew now and then, a leg's leverage with its range. */
-export const legWishOf = (leg: HedgeLeg) =>
-  leg.isOwn ? leg : { ...leg, range: undefined, gridType: undefined, leverage: undefined };
+/** What a leg is known by after a lost answer. */
+export const legWishOf = (leg: HedgeLeg) => ({ invest: leg.invest, ...shapeWishOf(leg) });
 
 export const legsOf = (hedge: Hedge) =>
   hedgeSides.flatMap((side) => {

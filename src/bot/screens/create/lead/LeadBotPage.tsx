@@ -18,7 +18,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { openShareSettings } from '@/bot/screens/share/settings/openShareSettings';
 import { afterCreation } from '@/bot/screens/create/afterCreation';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
-import { CheckedInvestField } from '@/bot/screens/create/pieces/InvestField';
+import { CheckedInvestField, IsBalanceUnknown } from '@/bot/screens/create/pieces/InvestField';
 import { checkInvest } from '@/bot/screens/create/pieces/investProblem';
 
 const [coin, precision] = ['USDT', 2];
@@ -89,11 +89,13 @@ export default function LeadBotPage() {
         }
         onPress={create}
       >
-        <CheckedInvestField
-          value={amount}
-          onChange={setAmount}
-          {...{ coin, precision, available, isPressed }}
-        />
+        <IsBalanceUnknown value={isSignedIn && isLoading}>
+          <CheckedInvestField
+            value={amount}
+            onChange={setAmount}
+            {...{ coin, precision, available, isPressed }}
+          />
+        </IsBalanceUnknown>
         <Text style={style.text}>{st('lead_text')}</Text>
         <View style={style.row}>
           <Text style={style.label}>{st('lead_new_money')}</Text>

@@ -20,14 +20,15 @@ const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) =
   const style = useStyle(styles);
   const st = useStr();
   const [chosen, setChosen] = useState(String(Math.min(leverage, max)));
+  const isChosen = Number(chosen) >= 1;
   return (
     <SheetFrame
       title={st('bot_leverage_title')}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: st('trade_enter'),
-          disabled: !(Number(chosen) >= 1),
+          text: isChosen ? st('leverage_use', { leverage: `${Number(chosen)}x` }) : st('trade_enter'),
+          disabled: !isChosen,
           onPress: () => onConfirm(Number(chosen)),
         },
       ]}

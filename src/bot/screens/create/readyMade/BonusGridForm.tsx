@@ -10,7 +10,7 @@ import { type Bonus, isOver, useBonusesFor, useTimeOfNext } from '@/rewards/bonu
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
-import { Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
+import { riskOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { BotUnAvailablePage } from '@/bot/screens/create/pieces/BotUnAvailablePage';
 import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
@@ -52,6 +52,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
       copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
+      risk={option && riskOf(option)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>

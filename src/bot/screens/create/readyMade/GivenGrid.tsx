@@ -35,6 +35,8 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   /** Brings the bonus once the user wants the grid. False stops there. */
   collect?: () => Observable<string | false>;
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** How bold it is, where it is suggested: all else of it may be another by the next try. */
+  risk?: string;
   isWaiting?: boolean;
   /** What there is to choose, or to read. */
   children: ReactNode;
@@ -43,7 +45,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
 
 /** A futures grid that is ready-made: it takes one tap, or an amount. */
 export const GivenGrid = (props: Props) => {
-  const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, isWaiting } = props;
+  const { kind, symbol, funds, start, shape, settings, bonusId, collect, copied, risk, isWaiting } = props;
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState('');
@@ -62,14 +64,12 @@ export const GivenGrid = (props: Props) => {
   const isTooSmall = bonusId !== undefined && isPositive(leastGiven) && Number(invest) < Number(leastGiven);
   const create = async () => {
     setPressed(true);
-    const isSuggested = copied.copyType === 'ai';
     const wish = {
       tab: shape.tab,
-      leverage: shape.leverage,
       invest,
       bonusId,
       slippage: settings?.slippage,
-      copyFrom: isSuggested ? undefined : copied.copyFrom,
+      ...(risk === undefined ? { leverage: shape.leverage, copyFrom: copied.copyFrom } : { risk }),
     };
     const bot = futuresGridBot(grid, { kind, symbol, shown, available, terms, copied, wish });
     const offer: typeof bot.offer =

@@ -70,6 +70,8 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     });
     return start({
       ...bot,
+      // The activity may have moved its ranges by the next try.
+      wish: { copyFrom },
       checks: [({ price: now = '' }, request) => createOrderPreCheck(request, now)],
     });
   };

@@ -15,6 +15,7 @@ import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageToCome } from '@/component/loading/PageToCome';
+import { FigureText } from '@/component/text/FigureText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
@@ -73,10 +74,10 @@ const Cells = ({ info, coin, isSale }: CellsProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.cell}>
-      <Text style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</Text>
+      <FigureText style={[style.index, isSale ? style.sale : style.purchase]}>{info?.index}</FigureText>
       <View style={style.numbers}>
-        <Text style={style.price}>{info?.price}</Text>
-        <Text style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</Text>
+        <FigureText style={style.price}>{info?.price}</FigureText>
+        <FigureText style={style.quantity}>{info?.quantity && `${info.quantity} ${coin}`}</FigureText>
       </View>
     </View>
   );
@@ -179,9 +180,9 @@ const styles = createStyles((t) => ({
   buys: { borderRadius: 2, backgroundColor: t.increase },
   sells: { borderRadius: 2, backgroundColor: t.decrease },
   none: { paddingTop: 48, paddingHorizontal: 16 },
-  row: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingVertical: 6 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16, paddingVertical: 6 },
   line: { width: 1, alignSelf: 'stretch', backgroundColor: t.divider },
-  cell: { flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 8 },
+  cell: { flex: 1, flexDirection: 'row', justifyContent: 'space-between', gap: 4 },
   index: { ...font.label, fontVariant: ['tabular-nums'] },
   purchase: { color: t.increase },
   sale: { color: t.decrease },

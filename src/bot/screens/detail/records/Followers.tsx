@@ -15,7 +15,6 @@ import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { type Data, figureTextOf, numberOf, textOf, timeOf } from '@/network/answer/fields';
 import { given } from '@/network/request/ask';
 import { Gain } from './Gain';
@@ -111,13 +110,11 @@ const idOfShare = ({ time, amount }: Share) => `${time}/${amount}`;
 
 const ShareRow = recordRow(({ bot, record: { time, amount } }: RecordProps<Share>) => {
   const st = useStr();
-  // A share of a small profit can be less than any coin is counted in.
-  const precision = Math.max(8, getPnlPrecision(amount, 8));
   return (
     <RecordCard
       title={st('bot_records_share')}
       time={time}
-      value={<Gain amount={amount} coin={bot.quote} precision={precision} />}
+      value={<Gain amount={amount} coin={bot.quote} />}
     />
   );
 });

@@ -1,24 +1,27 @@
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { asGain, soundSum } from '@/bot/card/figureTexts';
+import { readableGain } from '@/bot/detail/records/readableMoney';
 import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Props {
   amount?: Numeric;
   coin: string;
+  /** Where another one is right than for other money. */
   precision?: number;
 }
 
 /** A profit, or a loss. One that isn't known yet is "--". */
-export const Gain = ({ amount, coin, precision = 8 }: Props) => {
+export const Gain = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const theme = useTheme();
-  if (amount === undefined) return <CurrencyText text="--" />;
-  const value = new SafeDecimal(amount);
+  const value = soundSum(amount);
+  if (value.isNaN()) return <CurrencyText text="--" />;
   const tone = value.isNegative() ? theme.decrease : theme.increase;
   return (
     <CurrencyText
-      text={num(value, { precision, sign: 'always' })}
+      text={precision === undefined ? readableGain(num, value, coin) : num(value, { ...asGain, precision })}
       currency={coin}
       textStyle={!value.isZero() && { color: tone }}
     />

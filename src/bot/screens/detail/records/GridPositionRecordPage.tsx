@@ -5,9 +5,11 @@ import { useStr } from '@/base/texts/translate';
 import { type BotAddress, botOfAddress } from '@/bot/detail/botAddress';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { OfOwnBot } from '@/bot/screens/detail/OfOwnBot';
+import { detailOf } from '@/bot/screens/detail/botDetails';
+import { PositionRecord } from './funds/FundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 
-/** What was changed of one of the user's spot grids. */
+/** What was changed of one of the user's grids. */
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
@@ -15,7 +17,15 @@ export default function GridPositionRecordPage() {
   return (
     <SignedInPage title={st('fund_records_position')}>
       {grid ? (
-        <OfOwnBot {...grid}>{(bot) => <GridPositionRecordView {...{ bot, isVisible }} />}</OfOwnBot>
+        <OfOwnBot {...grid}>
+          {(bot) => {
+            // Futures grids have other changes, which are told in another way.
+            const List = detailOf(bot).records(bot).includes('position')
+              ? PositionRecord
+              : GridPositionRecordView;
+            return <List {...{ bot, isVisible }} />;
+          }}
+        </OfOwnBot>
       ) : (
         <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}

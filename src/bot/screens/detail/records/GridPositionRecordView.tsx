@@ -1,23 +1,28 @@
 import { Text } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
+import { useNum, type WriteNumber } from '@/base/texts/numbers';
 import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withEnd } from '@/bot/detail/records/gridChanges';
+import { readableMoney } from '@/bot/detail/records/readableMoney';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/list/ParamsList';
 import { RecordCard } from '@/component/list/RecordCard';
+import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 interface Shown {
   baseDisplay: string;
   quote: string;
-  num: (value: Numeric, options?: { precision: number }) => string;
+  num: WriteNumber;
 }
+
+const written = (num: WriteNumber, amount: Numeric, coin: string, sign?: NumOptions['sign']) =>
+  num(amount, { ...readableMoney(amount, coin), sign, coin });
 
 /** What a grid held when it ended, and what became of its coins. */
 const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisplay, quote, num }: Shown) => {
@@ -27,7 +32,7 @@ const endText = ({ baseAmount, quoteAmount, investCoin }: GridChange, { baseDisp
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
-  const held = amounts.map(([amount = '', name]) => `${num(amount, { precision: 8 })} ${name}`).join(' + ');
+  const held = amounts.map(([amount = '', name = '']) => written(num, amount, name)).join(' + ');
   const hasOthers = amounts.some(([, name]) => name !== coin);
   return translate(isSold && hasOthers ? 'bot_records_end_sold' : 'bot_records_end_kept', { held, coin });
 };
@@ -38,7 +43,7 @@ export const gridChangeText = (
   { baseDisplay, quote, num }: Shown,
 ): string | undefined => {
   const money = new SafeDecimal(change.quoteAmount);
-  const left = { base: baseDisplay, quote: `${num(money.abs(), { precision: 8 })} ${quote}` };
+  const left = { base: baseDisplay, quote: written(num, money, quote, 'never') };
   if (change.type === GridAdjustPositionType.addPosition && money.isNegative())
     // Added money buys coins at once; only less of both has left the grid.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
@@ -51,7 +56,7 @@ export const gridChangeText = (
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
-        base: `${num(money)} ${quote}`,
+        base: written(num, money, quote),
       });
     return new SafeDecimal(change.amount).isZero()
       ? undefined
@@ -80,9 +85,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const { type, time, baseAmount, quoteAmount, error } = record;
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const money = (title: string, amount: string, coin: string) =>
-    new SafeDecimal(amount).isZero()
-      ? []
-      : [{ title, value: num(amount, { precision: 8, sign: 'always', coin }) }];
+    new SafeDecimal(amount).isZero() ? [] : [{ title, value: written(num, amount, coin, 'always') }];
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}

@@ -9,6 +9,7 @@ import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/
 import { LinkRow } from '@/component/list/LinkRow';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -41,7 +42,6 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
   const { year_minute } = useDateFormatter();
   const { symbolForUI, mode } = bot.exchangeGridV4FuturesOrder ?? {};
   const shown = symbolForUI ?? SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const precision = shown?.precision ?? 8;
   const price = mode && trade ? parsePriceForMode(trade.price, shown, mode) : trade?.price;
   return (
     <View style={style.half}>
@@ -52,7 +52,9 @@ const Half = ({ bot, pair, trade, isBuy }: HalfProps) => {
       </Text>
       {trade ? (
         <>
-          <Text style={style.price}>{num(price, { precision, coin: shown?.quoteDisplay ?? bot.quote })}</Text>
+          <Text style={style.price}>
+            {num(price, { ...priceFormat(shown), coin: shown?.quoteDisplay ?? bot.quote })}
+          </Text>
           <Text style={style.quiet}>{num(trade.amount, { precision: 8, coin: bot.baseDisplay })}</Text>
           <Text style={style.quiet}>{year_minute(trade.time)}</Text>
         </>

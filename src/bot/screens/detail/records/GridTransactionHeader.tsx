@@ -10,6 +10,7 @@ import { isNewerGrid } from '@/bot/card/faces/spotGrids';
 import { isWaiting } from '@/bot/card/life';
 import { openingOf, tradedRows } from '@/bot/futuresGrid/records/adjustments';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
+import { readableGain } from '@/bot/detail/records/readableMoney';
 import { pricedPairs } from '@/bot/live/botPrices';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -68,7 +69,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
         { title: st('grid_transaction_history'), value: countOf(all) },
         ...differences.map(({ title, amount }) => ({
           title,
-          value: num(amount, { precision: 8, coin: coinName(bot.quote) }),
+          value: readableGain(num, amount, bot.quote, { sign: 'auto', coin: coinName(bot.quote) }),
         })),
         ...opening,
       ]}

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
+import { readableGain } from '@/bot/detail/records/readableMoney';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { Gain } from './Gain';
@@ -30,7 +31,10 @@ export const PaymentRow = recordRow(({ bot, record }: RecordProps<Payment>) => {
       value={
         // It was counted when it was paid.
         isCollected ? (
-          <CurrencyText text={num(amount)} currency={coinName(coin)} />
+          <CurrencyText
+            text={readableGain(num, amount, coinName(coin), { sign: 'auto' })}
+            currency={coinName(coin)}
+          />
         ) : (
           <Gain amount={amount} coin={coinName(coin)} />
         )

@@ -26,7 +26,7 @@ export const RecordsHeader = ({ title, note, total, figures, children }: Props) 
         </View>
         {total}
       </View>
-      {figures && <FigureGrid figures={figures} />}
+      {figures && figures.length > 0 && <FigureGrid figures={figures} />}
       {children}
     </View>
   );

@@ -9,14 +9,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
+import { readableMoney } from '@/bot/detail/records/readableMoney';
 import { listedRounds, type Round, roundTotals, toldTrades } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/bot/card/figureTexts';
-import { getPnlPrecision } from '@/futures/account/pnlPrecision';
-import { isDollar } from '@/network/edition/dollarCoins';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { Gain } from './Gain';
 import { RecordCard } from '@/component/list/RecordCard';
@@ -25,14 +24,6 @@ import { RecordsHeader } from './RecordsHeader';
 import { TradeLine } from './TradeLine';
 
 const idOf = ({ round, base }: Round) => `${base}/${round}`;
-
-/** Small ones keep the decimals that tell them from nothing. */
-const RoundGain = ({ amount, coin }: { amount?: Numeric; coin: string }) =>
-  amount === undefined || new SafeDecimal(amount).isNaN() ? (
-    <Gain coin={coin} />
-  ) : (
-    <Gain amount={amount} coin={coin} precision={getPnlPrecision(amount, isDollar(coin) ? 2 : 8)} />
-  );
 
 /** How long a round has held its coins, or did, and with how much of its own money. */
 const Holding = ({ round }: { round: Round }) => {
@@ -68,7 +59,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const amount = moved?.amount && new SafeDecimal(moved.amount);
   const movedText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
-        amount: num(amount.abs(), { precision: 8, coin: coinName(quote) }),
+        amount: num(amount.abs(), { ...readableMoney(amount, quote), coin: coinName(quote) }),
       })
     : st('bot_records_round_changed');
   return (
@@ -78,7 +69,7 @@ const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
         time={time}
         value={
           <View style={style.value}>
-            <RoundGain amount={profit} coin={quote} />
+            <Gain amount={profit} coin={quote} />
             <Chevron size={16} color={theme.secondary} />
           </View>
         }
@@ -104,7 +95,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
     <RecordsHeader
       title={st('grid_transaction_detail_total')}
       note={st('grid_transaction_detail_fee_deduct')}
-      total={<RoundGain amount={profit} coin={bot.quote} />}
+      total={<Gain amount={profit} coin={bot.quote} />}
       figures={figures.flatMap(({ title, value }) =>
         value === undefined ? [] : [{ title, value: num(value) }],
       )}

@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { hidesSettings } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -59,7 +59,9 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
             <View style={style.figures}>
               <Text style={style.amount}>{num(amount, { precision: 8 })}</Text>
               <Text style={style.quiet}>
-                {st('bot_records_at', { price: num(averagePrice, { precision: 8, coin }) })}
+                {st('bot_records_at', {
+                  price: priceText(averagePrice, { base, quote: bot.quote }, num, coin),
+                })}
               </Text>
             </View>
           </View>

@@ -1,22 +1,25 @@
 import { useNum } from '@/base/texts/numbers';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName, priceText } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Signal, useSignals } from '@/bot/detail/records/signals';
 import { signalText } from '@/bot/orders/signalText';
 import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   const num = useNum();
   const { base, price, time } = record;
-  const precision = SymbolDataProvider.getSymbol(base, bot.quote)?.precision ?? 8;
   return (
     <RecordCard
       title={signalText(record, bot.exchangeSCOrder?.trade_type !== 'futures')}
       time={time}
-      value={<CurrencyText text={price ? num(price, { precision }) : '--'} currency={coinName(bot.quote)} />}
+      value={
+        <CurrencyText
+          text={priceText(price, { base, quote: bot.quote }, num)}
+          currency={coinName(bot.quote)}
+        />
+      }
     />
   );
 });

@@ -6,6 +6,8 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { readableMoney } from '@/bot/detail/records/readableMoney';
+import { priceText } from '@/bot/card/figureTexts';
 
 const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
   SIGNAL: 'bot_records_by_signal',
@@ -31,7 +33,7 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
   const pair = SymbolDataProvider.getSymbol(base, quote);
   const coin = pair?.baseDisplay ?? SymbolDataProvider.getCoinDisplay(base);
   const money = pair?.quoteDisplay ?? quote;
-  const price = num(trade.price, { precision: pair?.precision ?? 8, coin: money });
+  const price = priceText(trade.price, trade, num, money);
   if (!hasTraded(trade)) {
     const text = isBuy ? 'mtg_transaction_to_bought' : 'mtg_transaction_to_sold';
     return <Text style={style.quiet}>{st(text, { base: coin, price })}</Text>;
@@ -46,12 +48,16 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
         {reason && <Text style={style.quiet}>{st(reason)}</Text>}
       </View>
       <View style={style.figures}>
-        <Text style={style.figure}>{num(trade.value, { precision: 8, coin: money })}</Text>
+        <Text style={style.figure}>
+          {num(trade.value, { ...readableMoney(trade.value, money), coin: money })}
+        </Text>
         <Text style={style.quiet}>
           {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>
         <Text style={style.quiet}>
-          {st('bot_records_fee', { fee: num(trade.fee, { precision: 8, coin: money }) })}
+          {st('bot_records_fee', {
+            fee: num(trade.fee, { ...readableMoney(trade.fee, money), coin: money }),
+          })}
         </Text>
       </View>
     </View>

@@ -15,7 +15,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { openPair } from '@/market/views/pair/openPair';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -50,9 +50,7 @@ const CoinPrices = ({ prices }: { prices: Prices }) => {
           symbol && (
             <TouchableOpacity key={key} role="link" onPress={() => openPair(symbol)} style={style.price}>
               <SymbolName symbol={symbol} />
-              <Text style={style.figure}>
-                {num(latest, { precision: writtenDecimals(symbol), pad: true, subscriptZeros: true })}
-              </Text>
+              <Text style={style.figure}>{num(latest, priceFormat(symbol))}</Text>
             </TouchableOpacity>
           )
         );

@@ -36,6 +36,7 @@ import { shareTitleOf } from './openShareSettings';
 import { OfferFields } from './OfferFields';
 import { SettingsSection } from './SettingsSection';
 import { ShareOptions } from './ShareOptions';
+import { shareWordsOf } from './shareWords';
 
 interface Props {
   bot: Offered;
@@ -52,12 +53,10 @@ const LinkSection = ({
 }: Omit<Props, 'title' | 'isCopy'> & { kept: KeptOffer; isLate: boolean }) => {
   const st = useStr();
   const locale = useLocale();
+  const words = shareWordsOf(bot.orderType);
   const uri = getShareUriBySharedId({ sharedId: kept.sharedId, orderType: bot.orderType, locale });
   return (
-    <SettingsSection
-      title={st('share_settings_link')}
-      text={st(isLate ? 'share_settings_link_late' : 'share_settings_link_text')}
-    >
+    <SettingsSection title={st(words.link)} text={st(isLate ? 'share_settings_link_late' : words.linkText)}>
       {!isLate && <ShareOptions uri={uri} qrVisible={qrVisible} />}
     </SettingsSection>
   );
@@ -119,7 +118,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       offer.isOpenLate !== kept.isOpenLate);
   useAskToLeave(isUnsent, {
     title: st('share_settings_leave'),
-    content: st('share_settings_leave_text'),
+    content: st(shareWordsOf(bot.orderType).leave),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {
@@ -150,6 +149,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
           {isInvited === true && <HorizontalTips text={st('share_settings_invite_only')} />}
           <OfferFields
             offer={offer}
+            orderType={bot.orderType}
             isCopy={isCopy}
             onChange={(more) => setChanged((before) => ({ ...before, ...more }))}
           />

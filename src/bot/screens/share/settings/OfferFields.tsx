@@ -7,29 +7,29 @@ import type { KeptOffer, Offer } from '@/bot/change/publish/publishing';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
+import { shareWordsOf } from './shareWords';
 import { ShareField } from './ShareField';
 
 interface Props {
   offer: KeptOffer;
+  orderType: string;
   /** The bot follows somebody itself: its terms are theirs. */
   isCopy?: boolean;
   onChange: (changed: Partial<Offer>) => void;
 }
 
 /** On which terms others can begin the same: what that costs them, and what they see. */
-export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
+export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
+  const words = shareWordsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
   const isSightFixed = isCopy || !canHide;
-  const noShare = isCopy ? st('share_settings_copy') : st('share_settings_no_share');
+  const noShare = isCopy ? st('share_settings_copy') : st(words.noShare);
   return (
     <>
-      <SettingsSection
-        title={st('share_settings_earn')}
-        text={isShareFixed ? noShare : st('bot_publish_text')}
-      >
+      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : st(words.terms)}>
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
         </DisableArea>
@@ -43,7 +43,7 @@ export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
             onChange={(isHidden) => onChange({ isHidden })}
           />
           <Text style={style.text}>
-            {st(canHide || isCopy ? 'bot_publish_hide_text' : 'share_settings_leader_hides')}
+            {st(canHide || isCopy ? words.hidden : 'share_settings_leader_hides')}
           </Text>
         </DisableArea>
         <DisableArea disabled={isCopy} style={style.card}>
@@ -53,7 +53,7 @@ export const OfferFields = ({ offer, isCopy = false, onChange }: Props) => {
             disabled={isCopy}
             onChange={(isOpenLate) => onChange({ isOpenLate })}
           />
-          <Text style={style.text}>{st('share_settings_late_text')}</Text>
+          <Text style={style.text}>{st(words.late)}</Text>
         </DisableArea>
       </SettingsSection>
     </>

@@ -10,6 +10,7 @@ import { shareProblem } from '@/bot/change/publish/publishing';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormError } from '@/component/form/FormError';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   /** In percent, as typed. */
@@ -43,7 +44,7 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
         ) : (
           <>
             <Text style={style.title}>{st('bot_publish_share')}</Text>
-            <Text style={style.value}>{`${num(share || 0)}%`}</Text>
+            <Text style={style.value}>{num(new SafeDecimal(share || 0).div(100), { style: 'percent' })}</Text>
           </>
         )}
         <TouchableOpacity

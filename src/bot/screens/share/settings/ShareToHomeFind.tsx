@@ -121,7 +121,11 @@ const PostForm = ({ bot: opened }: { bot: ExchangeOrder }) => {
         value={text}
         onChange={setText}
       />
-      <OfferFields offer={offer} onChange={(more) => setChanged((before) => ({ ...before, ...more }))} />
+      <OfferFields
+        offer={offer}
+        orderType={orderType}
+        onChange={(more) => setChanged((before) => ({ ...before, ...more }))}
+      />
     </AccountFormPage>
   );
 };

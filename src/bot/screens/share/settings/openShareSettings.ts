@@ -3,13 +3,14 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { shareWordsOf } from './shareWords';
 
 const isGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
 
 /** What the page is called. */
 export const shareTitleOf = (type: string) =>
-  isGrid(type) ? 'grid_futures_share_ratio' : 'grid_v4_share_order';
+  isGrid(type) ? 'grid_futures_share_ratio' : shareWordsOf(type).title;
 
 /** On which terms others can begin the same bot. */
 export const openShareSettings = ({

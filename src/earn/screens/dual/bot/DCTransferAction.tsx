@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { useUnanswered } from '@/change/unanswered';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -14,7 +15,7 @@ import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 import type { TransferWay } from '@/earn/dual/bot/autoRequests';
 import { botInWork } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
+import { transferDualBot, transferLimits, transferWishOf } from '@/earn/dual/bot/changeDualBot';
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -39,7 +40,10 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const available = useMovable('BOT_ACCOUNT', coin);
   const question = useQuery(transferLimits(way, bot.hm_order_id));
   const { data: limits } = question;
-  const isBusy = useBusy(botInWork(bot.hm_order_id));
+  const amount = readAmount(text);
+  const thing = botInWork(bot.hm_order_id);
+  const isBusy = useBusy(thing);
+  const isUnanswered = useUnanswered(thing, transferWishOf(way, bot.hm_order_id, amount));
   const { title, when, action } = words[way];
   if (!limits)
     return (
@@ -48,11 +52,11 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
       </SheetFrame>
     );
 
-  const amount = readAmount(text);
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
   const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const problemOf = () => {
-    if (isBusy || !text) return undefined;
+    // What is on its way, or may have moved, can be all that is missing now.
+    if (isBusy || isUnanswered || !text) return undefined;
     if (amount === undefined) return unclearAmount(st);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };

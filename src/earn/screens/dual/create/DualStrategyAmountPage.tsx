@@ -5,6 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useUnanswered } from '@/change/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DataReportTool } from '@/network/report/DataReportTool';
@@ -16,8 +17,10 @@ import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
+import { dualBotWishOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
+import { earnInWork } from '@/earn/money/changeEarn';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { BotOutcomes } from './BotOutcomes';
 import { CurrencyChoice } from './CurrencyChoice';
@@ -39,8 +42,22 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const amount = readAmount(text);
   const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
 
+  const choiceOf = (chosen: string) => ({
+    kind,
+    inputs,
+    product,
+    amount: chosen,
+    reinvests,
+    copyFrom: start.copyFrom,
+  });
+  // What may have arrived can have left the balance already.
+  const isUnanswered = useUnanswered(
+    earnInWork(product.product_id),
+    amount && dualBotWishOf(choiceOf(amount)),
+  );
+
   const problemOf = () => {
-    if (!text) return undefined;
+    if (isUnanswered || !text) return undefined;
     if (amount === undefined) return unclearAmount(st);
     if (available !== undefined && min.greaterThan(available)) return st('not_enough_balance');
     const spendable = available === undefined ? undefined : new SafeDecimal(available);
@@ -59,14 +76,7 @@ const AmountStep = ({ kind, inputs, ...start }: Omit<DualBotChoice, 'amount'>) =
   const goOn = () => {
     if (!isSound) return;
     if (kind === 'adv_cycle_buy') DataReportTool.reportBCBotAdvInvestNext();
-    navigate('DualStrategyConfirmPage', {
-      kind,
-      inputs,
-      product,
-      amount,
-      reinvests,
-      copyFrom: start.copyFrom,
-    });
+    navigate('DualStrategyConfirmPage', choiceOf(amount));
   };
   const choice = <CurrencyChoice product={product} onFound={replace} />;
   return (

@@ -3,7 +3,8 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { mayBeDone } from '@/change/tellEnd';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
-import { changeManaged } from '@/earn/dual/managed/changeManaged';
+import { readAmount } from '@/wallet/withdrawal/amount';
+import { changeManaged, managedWishOf } from '@/earn/dual/managed/changeManaged';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
@@ -22,6 +23,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   const [text, setText] = useState('');
   const { coin, amount: held, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
+  const way = isRedemption ? 'redeem' : kind.invest;
   const free = useMovable('BOT_ACCOUNT', coin);
   const available = free === undefined ? undefined : new SafeDecimal(free);
   const room = new SafeDecimal(invest_max ?? Infinity).minus(held);
@@ -34,7 +36,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     const done = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
       amount: money(amount, coin),
     });
-    const end = await changeManaged(isRedemption ? 'redeem' : kind.invest, product, amount, done);
+    const end = await changeManaged(way, product, amount, done);
     if (mayBeDone(end)) onDone();
   };
   const known = available === undefined ? '--' : money(available, coin);
@@ -53,6 +55,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
           : st('earn_available', { amount: known })
       }
       rows={[{ title: st('flexible_apr'), value: isRedemption ? undefined : rate(apr) }]}
+      wish={managedWishOf(way, product, readAmount(text))}
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >

@@ -3,6 +3,7 @@ import { useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { navigate } from '@/base/route/navigation';
 import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -35,6 +36,20 @@ const IdentityFirst = () => {
   );
 };
 
+/** Who has had a first investment finds all others. */
+const NothingOffered = () => {
+  const { st } = useDualWords();
+  return (
+    <EmptyComponent
+      drawing="coins"
+      text={st('dual_list_none')}
+      buttonText={st('dual_list_all')}
+      onPress={() => navigate('DualCoinFMProductList')}
+      style={useStyle(styles).place}
+    />
+  );
+};
+
 const Offered = () => {
   const { st, num } = useDualWords();
   const style = useStyle(styles);
@@ -46,6 +61,7 @@ const Offered = () => {
     if (isLoading) return RefreshState.HeaderRefreshing;
     return products.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
+  const nothing = list.data ? <NothingOffered /> : <ProductsMissing list={list} />;
   return (
     <RefreshFlatList
       data={products}
@@ -66,7 +82,7 @@ const Offered = () => {
       refreshState={stateOf()}
       contentContainerStyle={style.content}
       {...(!isLoading && {
-        ListEmptyComponent: offered.length ? <IdentityFirst /> : <ProductsMissing list={list} />,
+        ListEmptyComponent: offered.length ? <IdentityFirst /> : nothing,
       })}
     />
   );

@@ -24,7 +24,7 @@ const parts = [
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
-  const { st, num, nameOf, money } = useDualWords();
+  const { st, nameOf, money, rate } = useDualWords();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const { base, currency, coin, apr, amount, invest_min } = product;
@@ -43,7 +43,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
         <Text style={style.small}>{about()}</Text>
       </View>
       <Text style={[style.rate, !takesMoney(product) && style.closed]}>
-        {num(apr, { style: 'percent', precision: 2 })}
+        {st('dual_rate_yearly', { rate: rate(apr) })}
       </Text>
     </TouchableOpacity>
   );

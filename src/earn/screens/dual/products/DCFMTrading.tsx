@@ -68,6 +68,6 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   return activity ? (
     <TrialPurchase {...purchase} activity={activity} />
   ) : (
-    <OwnPurchase {...purchase} onNext={() => report(`${event}_next`)} />
+    <OwnPurchase {...purchase} investTag={investTag} onNext={() => report(`${event}_next`)} />
   );
 }

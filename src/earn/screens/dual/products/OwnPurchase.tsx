@@ -13,7 +13,7 @@ import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/comesBack';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import type { DualProduct } from '@/earn/dual/terms';
+import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { Outcomes } from '@/earn/screens/dual/Outcomes';
 import { useDualWords } from '@/earn/screens/dual/useDualWords';
 import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
@@ -28,16 +28,17 @@ export interface PurchaseProps {
 }
 
 interface Props extends PurchaseProps {
+  investTag: DualInvestTag;
   /** An amount was entered; the user is about to see what they agree to. */
   onNext: () => void;
 }
 
 /** Puts the user's own money into a product: first how much, then their yes to what can become of it. */
-export const OwnPurchase = ({ product, isBusy, onNext, onInvest, onDone }: Props) => {
+export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
   const { st, num, rate, date, nameOf, money, title, about } = useDualWords();
   const style = useStyle(styles);
   const [isAgreed, setAgreed] = useState(false);
-  const typed = useTypedInvestment(product, isBusy);
+  const typed = useTypedInvestment(product, investTag, isBusy);
   const { coin, min, max, available, sound } = typed;
   const lacking = useMoneyAction(coin, { isActive: Boolean(typed.needsMoney), from: 'dual' });
   // What can be spent may be less by now: then the amount is asked for again.

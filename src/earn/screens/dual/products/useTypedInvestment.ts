@@ -1,26 +1,34 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/unanswered';
 import { sideOf } from '@/earn/dual/figures';
-import type { DualProduct } from '@/earn/dual/terms';
+import { dualWishOf } from '@/earn/dual/orders/investDual';
+import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
+import { earnInWork } from '@/earn/money/changeEarn';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useMovable } from '@/wallet/transfer/movable';
 import { readAmount, unclearAmount } from '@/wallet/withdrawal/amount';
 
 /** What the user types to invest in a product, and whether it can be done. */
-export const useTypedInvestment = (product: DualProduct, isBusy: boolean) => {
+export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTag, isBusy: boolean) => {
   const st = useStr();
   const [text, setText] = useState('');
   const { coin, decimals } = sideOf(product, product.dual_type);
   const movable = useMovable('BOT_ACCOUNT', coin);
   const available = movable === undefined ? undefined : new SafeDecimal(movable);
   const amount = readAmount(text);
+  const isUnanswered = useUnanswered(
+    earnInWork(product.product_id),
+    dualWishOf({ product, investTag, amount }),
+  );
+  // What is on its way, or may have arrived, can have left the balance already.
+  const mayBeSent = isBusy || isUnanswered;
   const [min, max] = [new SafeDecimal(product.invest_min), new SafeDecimal(product.invest_max ?? Infinity)];
   const hasTooLittle = available !== undefined && min.greaterThan(available);
 
   const problemOf = () => {
-    // What is on its way may have left the balance already.
-    if (isBusy || !text) return undefined;
+    if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearAmount(st);
     if (hasTooLittle) return st('not_enough_balance');
     return amountProblem({ amount, limits: { min, max, available }, coin, decimals });
@@ -37,6 +45,6 @@ export const useTypedInvestment = (product: DualProduct, isBusy: boolean) => {
     problem,
     /** The amount, where nothing speaks against it. */
     sound: Number(amount) > 0 && !problem ? amount : undefined,
-    needsMoney: !isBusy && (hasTooLittle || available?.isZero()),
+    needsMoney: !mayBeSent && (hasTooLittle || available?.isZero()),
   };
 };

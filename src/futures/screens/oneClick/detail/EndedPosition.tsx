@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { Figure } from '@/component/list/FigureGrid';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { leverageText } from '@/futures/account/leverageText';
@@ -55,8 +55,7 @@ const useFigures = (order: OneClickPosition): Figure[] => {
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
-  const price = (value?: string) =>
-    Number(value) ? num(value, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--';
+  const price = (value?: string) => (Number(value) ? num(value, priceFormat(shown)) : '--');
   const average = (real?: string) => price(parsePriceForMode(real, shown, symbolMode));
   const invest = {
     title: st('one_click_invest'),

@@ -9,7 +9,7 @@ import { RecordCard } from '@/component/list/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { getPnlPrecision } from '@/futures/account/pnlPrecision';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Data, flagOf, timeOf } from '@/network/answer/fields';
@@ -83,9 +83,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             },
             {
               title: st('word_price'),
-              value: Number(price)
-                ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-                : '--',
+              value: Number(price) ? num(price, priceFormat(shown)) : '--',
             },
             {
               title: st('one_click_detail_fee'),

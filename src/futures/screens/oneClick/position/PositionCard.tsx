@@ -10,7 +10,7 @@ import { useIsOnScreen } from '@/component/layout/onScreen';
 import type { Figure } from '@/component/list/FigureGrid';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { leverageText } from '@/futures/account/leverageText';
@@ -98,9 +98,7 @@ const useOpeningFigures = (order: OneClickPosition): Figure[] => {
     },
     {
       title: tier ? tierText(tier) : st('word_price'),
-      value: Number(priceForUI)
-        ? num(priceForUI ?? '', { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-        : '--',
+      value: Number(priceForUI) ? num(priceForUI ?? '', priceFormat(shown)) : '--',
     },
   ];
 };
@@ -128,12 +126,10 @@ const useFigures = ({ order, isActive }: Props): Figure[] => {
     },
     {
       title: st('position_avg_price'),
-      value: Number(average)
-        ? num(average, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-        : '--',
+      value: Number(average) ? num(average, priceFormat(shown)) : '--',
     },
     { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
-    { title: st('futures_with_exits'), value: <Exits order={order} /> },
+    { title: st('exits_button'), value: <Exits order={order} /> },
   ];
 };
 

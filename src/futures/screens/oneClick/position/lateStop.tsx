@@ -13,7 +13,7 @@ import { useFeeRate } from '@/futures/pair/feeRates';
 import { openExitsOfPosition } from '@/futures/screens/exits/openOneClickExits';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -22,8 +22,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
   const [, stop] = wholeExitsOf(order);
-  const priceText = (price = '') =>
-    Number(price) ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--';
+  const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
   return (
     <SheetFrame
       title={st('one_click_late_stop_title')}

@@ -14,7 +14,7 @@ import { isNearLiquidation, keptProfitOf, returnOf } from '@/futures/oneClick/fi
 import { GainColumn } from '@/futures/screens/pieces/GainColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 // What moves with the price. Nothing else of a card is drawn again for a new one.
 
@@ -47,9 +47,7 @@ export const LatestPrice = (props: Props) => {
   const { pair, shown, price } = useShownPrice(props);
   return (
     <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(pair)} style={style.link}>
-      <Text style={style.value}>
-        {price ? num(price, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true }) : '--'}
-      </Text>
+      <Text style={style.value}>{price ? num(price, priceFormat(shown)) : '--'}</Text>
       <ChartCandlestick size={12} color={secondary} />
     </TouchableOpacity>
   );

@@ -5,13 +5,14 @@ import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { tellEnd } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickInWork } from '@/futures/oneClick/oneClickInWork';
 import { tellOrder } from '@/order/submit/tellOrder';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { buildTierFromOrder } from '@/futures/terms/bboTiers';
 import { setOneClick } from '@/futures/exits/setOneClick';
+import { tellExits } from '@/futures/exits/tellMissing';
 import { wholeExitsOf } from '@/futures/exits/shownExits';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
@@ -50,7 +51,8 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,
-      onEnter: (chosen) => void setOneClick(order, chosen, tellEnd(st('exits_done'))),
+      onEnter: (chosen) => 
+        void setOneClick(order, chosen, tellExits(chosen, order.hm_order_id, st('exits_done'))),
     });
   const cancel = async () => {
     const { end } = await cancelOneClick(order, tellOrder(st('one_click_cancelled')));
@@ -63,9 +65,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       figures={[
         {
           title: st(isTrigger ? 'word_trigger_price' : 'word_price'),
-          value: priceForUI
-            ? num(priceForUI, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-            : '--',
+          value: priceForUI ? num(priceForUI, priceFormat(shown)) : '--',
         },
         { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {

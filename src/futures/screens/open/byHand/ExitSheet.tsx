@@ -16,6 +16,7 @@ const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => v
     holding={useOrderHolding(order)}
     How={HowByHand}
     hasQuantity
+    isToOpen
     begin={exits}
     thing=""
     onSend={async (chosen) => {

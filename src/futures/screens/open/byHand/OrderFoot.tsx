@@ -1,4 +1,4 @@
-import { useEffect, useId } from 'react';
+import { memo, useEffect, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -55,10 +55,10 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
   const topUp = useTopUp(symbol);
   const feeText = useFeeText(symbol);
   const { inQuote, costOf, liquidationOf } = useFigureTexts(symbol);
-  const transfer = () => {
+  const transfer = useSteady(() => {
     getTradeDependencyInstance().report('futures_trade_transfer_click');
     topUp.onPress();
-  };
+  });
   // Without a price nobody knows what an amount comes to.
   const { quantity, tradePrice } = size;
   const hasAmount = quantity.greaterThan(0);
@@ -89,6 +89,29 @@ const OrderFigures = ({ symbol, foot }: FootProps) => {
   );
 };
 
+interface SendProps {
+  title: string;
+  side: OrderEntry['side'];
+  isBusy: boolean;
+  isBlocked: boolean;
+  onPress: () => void;
+}
+
+/** What is typed and how the price moves leave it as it is. */
+const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps) => {
+  const style = useStyle(styles);
+  return (
+    <VButton
+      type={VButtonType.primary}
+      text={title}
+      loading={isBusy}
+      disabled={isBlocked}
+      onPress={onPress}
+      style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
+    />
+  );
+});
+
 /** Sends the order, or leads to what its user lacks for that. */
 const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) => {
   const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = foot;
@@ -105,13 +128,12 @@ const OrderButtons = ({ symbol, foot, title }: FootProps & { title: string }) =>
   return (
     <>
       <View style={style.buttons}>
-        <VButton
-          type={VButtonType.primary}
-          text={title}
-          loading={isOrdering || !isReady}
-          disabled={isBlocked}
+        <SendButton
+          title={title}
+          side={side}
+          isBusy={isOrdering || !isReady}
+          isBlocked={isBlocked}
           onPress={send}
-          style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
         />
         {isShared && <ShareOrder order={shared} />}
       </View>

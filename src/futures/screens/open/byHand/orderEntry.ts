@@ -41,8 +41,15 @@ export interface TypedEntry {
 /** The same, with what the user chose last where nothing else was said. */
 export type OrderEntry = TypedEntry & Required<Pick<TypedEntry, 'triggerPriceType' | 'hasExits'>>;
 
+/** Stays the same function, so that what doesn't show a change need not be drawn for it. */
+export type ChangeEntry = (part: Partial<OrderEntry>) => void;
+
+/** An amount means something else on the other side. */
+export const withoutAmount = { amount: '', share: 0 } satisfies Partial<OrderEntry>;
+
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
-export type OrderKind = 'market' | 'limit' | 'trigger' | 'grid';
+export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;
+export type OrderKind = (typeof kinds)[number];
 
 /** The prices that a trigger can watch. */
 export const watchedNames = {

@@ -14,14 +14,17 @@ import { verifyFuturesOrder } from '@/futures/open/verifyFuturesOrder';
 
 interface Choice {
   form: FutureUIOrderParams;
-  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'>;
+  trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
+    /** Nobody has typed its price: it stands there because the book suggested it. */
+    isPriceSuggested?: boolean;
+  };
 }
 
-/** By what a second try is known as the same: its record is known by its price, also where nobody typed that. */
-export const triggerWishOf = ({ form, trigger }: Choice) => [
-  typedIn({ ...form, isPriceSuggested: false }),
-  trigger,
-];
+/** By what a second try is known as the same. A price that the book suggests moves by itself. */
+export const triggerWishOf = ({ form, trigger }: Choice) => {
+  const { triggerPrice, orderType, priceType, isPriceSuggested } = trigger;
+  return [typedIn(form), orderType, priceType, isPriceSuggested ? undefined : triggerPrice];
+};
 
 interface Answers {
   /** How the user confirms an order that the server holds. */
@@ -41,13 +44,14 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
     choice,
     sameBy: triggerWishOf,
     steps: async ({ form, trigger }, tools) => {
-      const { symbol, side, reduceOnly = false, positionMode, price = '', curPrice, markPrice } = form;
+      const { symbol, side, reduceOnly = false, positionMode, curPrice, markPrice } = form;
       if (!positionMode) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-      const waiting: TriggerForm = {
-        ...trigger,
-        price,
-        amount: sizeOf(form).quantity.toFixed(),
+      const waitingAt = (triggerPrice: string): TriggerForm => {
+        const price = trigger.orderType === 'LIMIT' ? form.price : triggerPrice;
+        const amount = sizeOf({ ...form, price }).quantity.toFixed();
+        return { ...trigger, triggerPrice, price: price ?? '', amount };
       };
+      const waiting = waitingAt(trigger.triggerPrice);
       const position_side = CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
       const terms = {
         order: { symbol: symbol.symbol, side, position_side },
@@ -75,6 +79,10 @@ export const placeTriggerOrder = (choice: Choice, { verify, check, confirm, guar
       const created = await sendTrigger(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         onSeenLate: guard,
+        onSettled: guard && ((seen) => tell({ end: 'accepted', reply: seen })),
+        requestAt: trigger.isPriceSuggested
+          ? (price) => triggerRequestOf(waitingAt(price), terms)
+          : undefined,
       });
       guard?.(created);
       return created;

@@ -1,8 +1,8 @@
+import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
-import { toPadded } from '@/network/number/formatNumber';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { localNumber } from '@/network/number/localNumber';
 import { type Numeric, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
@@ -11,6 +11,7 @@ import type { OrderFigures } from '@/futures/open/orderFigures';
 /** What an order comes to, in the same words below its form and on its sheet. */
 export const useFigureTexts = (symbol: ExchangeSymbol) => {
   const st = useStr();
+  const num = useNum();
   const locale = useLocale();
   const inQuote = (value?: Numeric, rounding: Rounding = SafeDecimal.ROUND_DOWN) => {
     if (new SafeDecimal(value ?? Number.NaN).isNaN()) return `-- ${symbol.quoteDisplay}`;
@@ -24,10 +25,8 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
       const price = figures?.liquidationPrice;
       if (!price || price.isNaN()) return '--';
       // Never shown as farther away than it is.
-      const rounding = side === 'BUY' ? SafeDecimal.ROUND_UP : SafeDecimal.ROUND_DOWN;
-      return price.greaterThan(0)
-        ? localNumber(toPadded(price, writtenDecimals(symbol), rounding), locale)
-        : st('gf_safe_label');
+      const rounding = side === 'BUY' ? 'up' : 'down';
+      return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
     },
   };
 };

@@ -159,6 +159,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     triggerPrice: entry.triggerPrice,
     priceType: entry.triggerPriceType,
     orderType: entry.isThenLimit ? 'LIMIT' : 'MARKET_QTY',
+    isPriceSuggested: !entry.chosenPrices.includes('triggerPrice'),
   } as const;
   const placeTrigger = async () => {
     const end = await placeTriggerOrder(

@@ -43,7 +43,7 @@ import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { useOpening } from '@/futures/screens/open/oneClick/useOpening';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { firstFundingOf, isBonus, sharedExitsOf } from './copyRules';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** Who has shared a position: the part of a gain that they get, and how others know them. */
 export interface Leader {
@@ -172,15 +172,11 @@ const CopyForm = ({ order, bonus: given, leader, onClose }: Props) => {
             },
             {
               title: st('position_avg_price'),
-              value: Number(average)
-                ? num(average, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-                : '--',
+              value: Number(average) ? num(average, priceFormat(shown)) : '--',
             },
             {
               title: st('one_click_latest'),
-              value: latestPrice
-                ? num(latestPrice, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-                : '--',
+              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
             },
             { title: st('word_take_profit'), value: exitText(tp) },
             { title: st('futures_stop_loss'), value: exitText(sl) },

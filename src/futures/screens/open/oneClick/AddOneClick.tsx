@@ -16,7 +16,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { usualSlippage } from '@/market/depth/slippage';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -129,7 +129,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: st('margin_add_button', { amount: num(amount || 0), coin }),
+          text: Number(amount) ? st('margin_add_button', { amount: num(amount), coin }) : st('one_click_add'),
           onPress: () => void send(),
           loading: isBusy || (isTyped && check.isFetching),
           disabled: !isTyped || (check.data === undefined && !isUnanswered),
@@ -173,9 +173,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
             },
             {
               title: st('one_click_latest'),
-              value: latestPrice
-                ? num(latestPrice, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true })
-                : '--',
+              value: latestPrice ? num(latestPrice, priceFormat(shown)) : '--',
             },
             {
               title: st('future_grid_liquidation_price'),

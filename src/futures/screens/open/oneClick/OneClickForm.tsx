@@ -18,6 +18,7 @@ import { CMPriceTip } from './CMPriceTip';
 import { FundingMenu } from './FundingMenu';
 import { LeverageMenu } from './LeverageMenu';
 import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
+import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { MoneyFields } from './MoneyFields';
 import { OpeningFoot } from './OpeningFoot';
 import { modesOfStage, orderModes } from './orderModes';
@@ -127,6 +128,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const form = useOneClickForm(symbol);
   const { shown, entry, change, investInfo, available, leverageProps } = form;
+  const mayTrade = useMayTrade();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
   if (form.isClosed)
@@ -141,7 +143,8 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View style={style.form}>
       <View style={style.bar}>
-        <MarginModeMenu symbol={symbol} />
+        {/* Without an account, no mode is known, and none can be chosen. */}
+        {mayTrade && <MarginModeMenu symbol={symbol} />}
         <LeverageMenu symbol={symbol} {...leverageProps} />
       </View>
       {!hasBothButtons && <BuySellBar titles={titles} value={entry.side} onChange={form.chooseSide} />}

@@ -4,7 +4,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useSteady } from '@/component/hooks/useSteady';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
 import { openingInWork } from '@/futures/open/openOneClick';
@@ -37,7 +37,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   const quantity = figures.quantityOf(side);
   const note = {
     None: undefined,
-    BuySellPrice: price ? num(price, { precision: writtenDecimals(shown), pad: true }) : '--',
+    BuySellPrice: price ? num(price, priceFormat(shown)) : '--',
     LiqPrice: figures.liquidationOf(side),
   }[below];
   // Its level is not known while the book stands still.

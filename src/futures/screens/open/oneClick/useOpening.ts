@@ -31,6 +31,7 @@ import { usePayerText } from './FundingMenu';
 import { type OpeningEntry, toExchange } from './openingEntry';
 import { modesPaidBy, orderModes } from './orderModes';
 import { tellOpened } from './tellOpened';
+import { useLiquidationOf } from './useLiquidationOf';
 
 /** In place of an order at the market. Not all money pays for each of them. */
 const gentlerWays = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
@@ -110,6 +111,7 @@ export const useOpening = (opening: Opening) => {
   const slippageText = useSlippageText();
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
+  const liquidationOf = useLiquidationOf(opening);
   const isOneClick = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<End> => {
@@ -120,14 +122,14 @@ export const useOpening = (opening: Opening) => {
     const real = toExchange(wanted);
     const [tp, sl] = exits;
     const invested = `${num(investInfo.invest)} ${coin}`;
+    const pair = `${shown.baseDisplay}/${shown.quoteDisplay}`;
     const rows: [name: string, value: string | false | undefined][] = [
-      [st('word_pair'), `${shown.baseDisplay}/${shown.quoteDisplay}`],
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
       [st('futures_form_type'), st(orderModes[mode].title)],
       [
         st(mode === 'Trigger' ? 'word_trigger_price' : 'word_price'),
         price
-          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)}`
+          ? `${mode === 'Trigger' ? triggerSign(price, latestPrice) : ''}${num(price)} ${shown.quoteDisplay}`
           : st('futures_market_price'),
       ],
       ...levelRows(wanted.level),
@@ -139,6 +141,7 @@ export const useOpening = (opening: Opening) => {
       [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [st('futures_leverage'), `${leverage}x`],
       [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage))],
+      [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],
       [st('one_click_slippage'), isOneClick && slippageText(slippage)],
@@ -187,7 +190,7 @@ export const useOpening = (opening: Opening) => {
         confirm: GetAppPreferences(preference)
           ? () =>
               confirmOrder({
-                title,
+                title: `${title} ${pair}`,
                 side,
                 rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
                 yes: `${title} · ${invested}`,

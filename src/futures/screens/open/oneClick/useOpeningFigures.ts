@@ -3,14 +3,11 @@ import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
-import { liquidationOfOpening } from '@/futures/exits/useHolding';
-import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import { type BBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
-import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
-import { useMayTrade } from '@/futures/screens/pieces/useMayTrade';
 import { type OpeningEntry, realPriceOf } from './openingEntry';
+import { useLiquidationOf } from './useLiquidationOf';
 
 interface Options {
   symbol: ExchangeSymbol;
@@ -27,11 +24,10 @@ export const useOpeningFigures = (options: Options) => {
   const { symbol, shown, entry, bboState, leverage, investInfo } = options;
   const { mode } = entry;
   const { tier } = bboState;
-  const tiers = useLeverageTiers(symbol.symbol, useMayTrade()).data;
   const latestPrice = useShownTicker(symbol)?.latest;
   const isByBook = mode === 'Limit' && bboState.isOn;
   const book = useLiveBook(symbol, isByBook);
-  const liquidationText = useLiquidationText(shown);
+  const liquidationOf = useLiquidationOf({ symbol, shown, leverage, investInfo, latestPrice });
 
   const invest = new SafeDecimal(investInfo.invest);
   const value = invest.times(leverage);
@@ -56,13 +52,6 @@ export const useOpeningFigures = (options: Options) => {
     atStake,
     priceOf,
     quantityOf,
-    liquidationOf: (side: CustomOrderSide): string => {
-      const price = priceOf(side) ?? 0;
-      const seen =
-        tiers &&
-        liquidationOfOpening({ symbol, side, leverage, investInfo, price, leverageConfigs: tiers.rows });
-      if (!seen) return '--';
-      return liquidationText({ price: seen.toFixed(), latestPrice });
-    },
+    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, priceOf(side)),
   };
 };

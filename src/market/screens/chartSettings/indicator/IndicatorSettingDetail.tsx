@@ -75,7 +75,7 @@ export default function IndicatorSettingDetail() {
         <VButton text={st('kline_cancel')} onPress={goBack} style={style.button} />
         <VButton
           type={VButtonType.primary}
-          text={st('kline_confirm')}
+          text={st('word_save')}
           disabled={rows.some((row) => isWrong(draft, row))}
           onPress={confirm}
           style={style.button}

@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import { View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -9,6 +10,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { DataReportTool } from '@/network/report/DataReportTool';
 import { CombinedMarket } from './CombinedMarket';
+import { CombineKlineShow } from './CombineKlineShow';
 
 /** What one coin is worth in another, whether or not the two are traded against each other. */
 export default function CombinedMarketPage() {
@@ -35,7 +37,13 @@ export default function CombinedMarketPage() {
     <View style={style.page}>
       <PageHeader title={isUnknown ? '' : key} />
       {isUnknown ? (
-        <EmptyComponent text={st('coin_market_unknown')} style={style.empty} />
+        <EmptyComponent
+          drawing="candles"
+          text={st('coin_market_unknown')}
+          buttonText={st('tools_create')}
+          onPress={() => CombineKlineShow({ navigate }, {}).subscribe()}
+          style={style.empty}
+        />
       ) : (
         <CombinedMarket key={key} base={base} quote={quote} />
       )}

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { marketKindOf } from '@/market/views/pair/marketKinds';
@@ -41,9 +41,8 @@ export const DayFigures = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const num = useNum();
   const ticker = useShownTicker(symbol);
-  const precision = writtenDecimals(useSymbolForFuturesMode(symbol, symbol.options?.futuresMode));
-  const price = (value?: number | string) =>
-    value === undefined ? '--' : num(value, { precision, pad: true, subscriptZeros: true });
+  const shown = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
+  const price = (value?: number | string) => (value === undefined ? '--' : num(value, priceFormat(shown)));
   return (
     <View style={style.row}>
       <Text style={style.text}>{`${st('coin_market_high')}: ${price(ticker?.high)}`}</Text>

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
@@ -25,13 +25,7 @@ export const PerpetualFigures = ({ symbol, style }: Props) => {
   const shown = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const funding = useFundingRateText(symbol, index);
   const price = (value?: number) =>
-    value
-      ? num(parsePriceForMode(value, shown, options?.futuresMode), {
-          precision: writtenDecimals(shown),
-          pad: true,
-          subscriptZeros: true,
-        })
-      : '--';
+    value ? num(parsePriceForMode(value, shown, options?.futuresMode), priceFormat(shown)) : '--';
   return (
     <>
       <Text style={style}>{`${st('coin_market_mark')}: ${price(index?.mark_price)}`}</Text>

@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TagView } from '@/component/text/TagView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useChosenMarkPrice } from '@/market/quotation/useChosenMarkPrice';
 import { setTickerPriceType, useTickerPriceType } from '@/market/tags/tickerPriceType';
 import { useShownTicker } from '@/market/ticker/useShownTicker';
@@ -35,10 +35,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const isFiat = useTickerPriceType() === 'fiat' && Number.isFinite(fiat);
   const shown = useSymbolForFuturesMode(symbol, mode);
   const isKnown = !isLoading && latest !== undefined && Number.isFinite(latest);
-  const price = () =>
-    isFiat
-      ? priceText(fiat)
-      : num(latest ?? 0, { precision: writtenDecimals(shown), pad: true, subscriptZeros: true });
+  const price = () => (isFiat ? priceText(fiat) : num(latest ?? 0, priceFormat(shown)));
   // Digits that roll can't be read while they do.
   return (
     <TouchableOpacity

@@ -6,6 +6,7 @@ import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { useRoomBelow } from '@/component/list/useRoomBelow';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
@@ -26,6 +27,11 @@ import { marketCapOf, MemeSymbolListType, memeTabs } from './memeTabs';
 import { MemeTopics } from './MemeTopics';
 
 const lists = Object.values(MemeSymbolListType);
+
+/** The first row: what is listed, and how. It stays at the top while the coins pass below. */
+const head = 'head';
+type Row = typeof head | ExchangeSymbol;
+const sticky = [0];
 
 const columns = {
   pair: 'meme.market.picks.coin.title',
@@ -82,7 +88,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const [sorting, setSorting] = useState<Sorting<SymbolSortKey>>(memeTabs.SNAR_LOW_RANK);
   const [topic, setTopic] = useState<string>();
   const { symbols, coins, topics, isKnown } = useMemeList(list, topic, sorting, isActive);
-  const rows = useRef<FlashListRef<ExchangeSymbol>>(null);
+  const rows = useRef<FlashListRef<Row>>(null);
   useEffect(() => {
     if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
   }, [isActive]);
@@ -92,7 +98,11 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
   const showCap = hasCaps && sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
-    rows.current?.scrollToOffset({ offset: 0, animated: false });
+    const { current } = rows;
+    const top = current?.getFirstItemOffset() ?? 0;
+    // The head that was pressed stays where it is.
+    if (current && current.getAbsoluteLastScrollOffset() > top)
+      current.scrollToOffset({ offset: top, animated: false });
     setSorting({ key: next.key, method: next.method });
   };
   const column = (key: keyof typeof columns) => (
@@ -112,9 +122,10 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       }
     />
   );
+  const { room, measure } = useRoomBelow(rows, { of: list, count: symbols.length });
   if (!isKnown) return <LoadingView />;
-  return (
-    <View style={style.page}>
+  const headRow = (
+    <View style={style.head}>
       <ChoicePills
         choices={lists.map((key) => ({ key, title: st(memeTabs[key].title) }))}
         chosen={list}
@@ -131,40 +142,56 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
         {column('price')}
         <View style={style.last}>{column(isLatest ? 'onlineAt' : 'changed')}</View>
       </View>
-      <FlashList
+    </View>
+  );
+  return (
+    <View style={style.page}>
+      <FlashList<Row>
         ref={rows}
-        data={symbols}
-        extraData={[isActive, list, showCap, coins, tokenInfoMap]}
-        keyExtractor={({ symbol }) => symbol}
+        data={[head, ...symbols]}
+        extraData={[isActive, list, sorting, showCap, coins, tokenInfoMap]}
+        keyExtractor={(item) => (item === head ? head : item.symbol)}
+        getItemType={(item) => (item === head ? head : 'coin')}
+        stickyHeaderIndices={sticky}
         maintainVisibleContentPosition={{ disabled: true }}
         ListHeaderComponent={
           <MemeTopics topics={topics} chosen={topic} onChoose={setTopic} isActive={isActive} />
         }
-        renderItem={({ item }) => (
-          <MemeRow
-            symbol={item}
-            isLive={isActive}
-            coin={coins.get(item.base)}
-            shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
-            showCap={showCap}
-            showOnlineAt={isLatest}
-          />
-        )}
-        ListEmptyComponent={
-          <EmptyComponent
-            text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites' : 'market_list_empty')}
-            showImage={false}
-            style={style.empty}
-          />
+        renderItem={({ item }) =>
+          item === head ? (
+            headRow
+          ) : (
+            <MemeRow
+              symbol={item}
+              isLive={isActive}
+              coin={coins.get(item.base)}
+              shortName={tokenInfoMap.get(getSymbolShortNameCoin(item.symbol))?.short_name}
+              showCap={showCap}
+              showOnlineAt={isLatest}
+            />
+          )
         }
+        ListFooterComponent={
+          <View style={{ minHeight: room }}>
+            {!symbols.length && (
+              <EmptyComponent
+                text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites' : 'market_list_empty')}
+                showImage={false}
+                style={style.empty}
+              />
+            )}
+          </View>
+        }
+        onCommitLayoutEffect={measure}
         contentContainerStyle={{ paddingBottom: bottom + 16 }}
       />
     </View>
   );
 };
 
-const styles = createStyles(() => ({
+const styles = createStyles((t) => ({
   page: { flex: 1 },
+  head: { backgroundColor: t.bg },
   columns: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   start: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
   last: { minWidth: 80, alignItems: 'flex-end' },

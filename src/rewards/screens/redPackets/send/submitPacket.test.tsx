@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
@@ -8,8 +8,10 @@ import { loseSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { Network } from '@/network/request/Network';
+import type { SendableCoin } from '@/rewards/redPackets/sendable';
 import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { submitPacket } from './submitPacket';
+import { usePacketForm } from './usePacketForm';
 
 const chosen: PacketRequest = {
   coin: 'USDT',
@@ -85,6 +87,22 @@ test.each([
   expect(post).toHaveBeenCalledOnce();
   expect(navigate.mock.calls).toEqual(opened);
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
+});
+
+test('a form takes what a lost packet has used up, of the balance and of the day', async () => {
+  answer(() => lost);
+  const end = submit({ ...chosen, total_amount: '54' });
+  await press('Send it');
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  expect(await end).toMatchObject({ end: 'unknown' });
+  const row = { base: 'USDT', available: '1', USDPrice: 1 } as SendableCoin;
+  const { result } = renderHook(() => usePacketForm([row]));
+  const problemOf = async (amount: string) => {
+    await act(async () => result.current.enter({ count: '5', amount }));
+    return result.current.problems.amount;
+  };
+  expect(await problemOf('55')).toBeTruthy();
+  expect(await problemOf('54')).toBeUndefined();
 });
 
 test.each([

@@ -44,6 +44,14 @@ const tellUnknown = () =>
     okText: $st('red_packet_records'),
   }).subscribe((isYes) => isYes && navigate('RedPacketRecords', { kind: 'send' }));
 
+/** A form that was cleared has another greeting, term and perhaps code: the money is the same. */
+export const packetWishOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
+  coin,
+  total_amount,
+  total_count,
+  gift_box_type,
+];
+
 /** From the button to the packet's link. What is seen, proven and sent is the one request that was made at the tap. */
 export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circumstances) => {
   const tellOutcome = (end: End<string>) => {
@@ -61,13 +69,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
     thing: packetInWork,
     what: 'send',
     choice: request,
-    // A form that was cleared has another greeting, term and perhaps code: the money is the same.
-    sameBy: ({ coin, total_amount, total_count, gift_box_type }) => [
-      coin,
-      total_amount,
-      total_count,
-      gift_box_type,
-    ],
+    sameBy: packetWishOf,
     steps: async (choice, { ask, send }) => {
       await ask(
         askUser<true>(inSheet(), ({ answer, leave }) => (
@@ -78,6 +80,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Circu
       return send(
         (id) => sendPacket(choice, id),
         (sent) => findPacket(choice, sent),
+        { leavesRecord: true },
       );
     },
     tell: tellOutcome,

@@ -1,6 +1,7 @@
 import { useMemo, useState } from 'react';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { useUnanswered } from '@/change/unanswered';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readAmount } from '@/wallet/withdrawal/amount';
@@ -22,6 +23,8 @@ import {
   usePacketValue,
   useSenderLimitInfo,
 } from '@/rewards/redPackets/sendable';
+import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
+import { packetInWork, packetWishOf } from './submitPacket';
 
 /** As it was typed. */
 interface Typed {
@@ -73,6 +76,11 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const limits = useLimitAmount();
   const { info: limitInfo } = useSenderLimitInfo();
   const total = usePacketAmount(params);
+  // What may have been sent can have taken what the same lacks now, also of the day's limit.
+  const mayBeSent = useUnanswered(
+    packetInWork,
+    packetWishOf(transferPacketParamsToRequestParams(params, st)),
+  );
   const isCounted = countProblem(params.amount, st) === undefined;
   const mayEnter =
     type === RedPacketType.Certain && isCounted
@@ -91,7 +99,12 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     problems: {
       amount: amountProblem(
         params,
-        { available, limit: limits[coin] ?? limits.default, dayLeft: limitInfo?.day_left, value },
+        {
+          available: mayBeSent ? undefined : available,
+          limit: limits[coin] ?? limits.default,
+          dayLeft: mayBeSent ? undefined : limitInfo?.day_left,
+          value,
+        },
         st,
       ),
       count: countProblem(params.amount, st),

@@ -29,6 +29,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { readableGain, readableMoney } from '@/bot/detail/records/readableMoney';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { CateType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -97,7 +98,8 @@ const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
 const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
-  const money = (amount: Numeric) => num(amount, { precision: 8, coin: record.coin });
+  const money = (amount: Numeric) =>
+    num(amount, { ...readableMoney(amount, record.coin), coin: record.coin });
   const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
   /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
   const own = (amount: string) =>
@@ -154,7 +156,8 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const taken = bot.exchangeGridV4FuturesOrder?.profitWithdrawn ?? 0;
-  const money = (amount: Numeric) => num(amount, { precision: 8, coin: coinName(bot.quote) });
+  const money = (amount: Numeric) =>
+    num(amount, { ...readableMoney(amount, bot.quote), coin: coinName(bot.quote) });
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
@@ -174,7 +177,8 @@ const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
   const payOut = actionsOf(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
   const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
-  const amount = maxAmount && num(maxAmount, { precision: 8, coin: withdrawCurrency || bot.quote });
+  const coin = withdrawCurrency || bot.quote;
+  const amount = maxAmount && readableGain(num, maxAmount, coin, { sign: 'auto', coin });
   return (
     <View style={{ paddingHorizontal: 16 }}>
       <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />

@@ -52,12 +52,12 @@ test('a profit that was taken out of a copy stands there without the share of it
   const end = await withdrawProfit(await read(id), '2', undefined, () => {});
   expect(end).toMatchObject({ reply: { state: 'done' } });
   render(<ProfitRecord bot={await read(id)} isVisible />);
-  expect(await screen.findByText('-1.8 USDT')).toBeTruthy();
-  expect(screen.getByText("Leader's share of your profit: 0.2 USDT")).toBeTruthy();
+  expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
+  expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
   // Its leader finds the share, though futures grids aren't published with a post.
   const led = await read(leader);
   expect([couldHaveFollowers(led), couldHaveFollowers(await read(id))]).toEqual([true, false]);
   expect(await firstValueFrom(hasFollowers(led).ask())).toBe(true);
   render(<SharedProfits bot={led} isVisible />);
-  expect(await screen.findByText('+0.2')).toBeTruthy();
+  expect(await screen.findByText('+0.20')).toBeTruthy();
 });

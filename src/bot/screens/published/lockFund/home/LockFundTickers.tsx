@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
-import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { moveColor } from '@/market/views/pair/figures';
 import { openPair } from '@/market/views/pair/openPair';
@@ -32,9 +32,7 @@ export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
         return (
           <TouchableOpacity key={key} onPress={() => openPair(symbol)} style={style.pair}>
             <Text style={style.name}>{shownPair(symbol)}</Text>
-            <Text style={style.price}>
-              {num(ticker.latest, { precision: writtenDecimals(symbol), pad: true })}
-            </Text>
+            <Text style={style.price}>{num(ticker.latest, priceFormat(symbol))}</Text>
             <Text style={[style.change, { color: moveColor(change, theme) }]}>
               {Number.isFinite(change)
                 ? num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' })

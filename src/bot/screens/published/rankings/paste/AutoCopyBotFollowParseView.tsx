@@ -28,7 +28,8 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
       onClose={onDone}
       actions={[
         { text: st('rank_paste_all'), onPress: findBots },
-        { text: st('rank_paste_open'), onPress: open, disabled: !text.trim() },
+        // Who has no link came to look around: until one is there, that is the main button.
+        ...(text.trim() ? [{ text: st('rank_paste_open'), onPress: open }] : []),
       ]}
     >
       <Text style={style.text}>{st('rank_paste_text')}</Text>

@@ -1,17 +1,23 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
-import type { HomeFeed } from './HomeFeed';
 
 const few = 5;
 const least = 24;
 
-/** The room below the feed: with few rows it is so large that the tabs stay where they are while other rows come. */
-export const useFeedRoom = (list: RefObject<FlashListRef<unknown> | null>, feed?: HomeFeed) => {
+interface Rows {
+  /** Which rows these are: those of another tab are others, however many. */
+  of: string;
+  /** Below the head that stays at the top. */
+  count: number;
+}
+
+/** The room below a list: with few rows it is so large that its head stays where it is while other rows come. */
+export const useRoomBelow = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
   const { height } = useWindowDimensions();
-  const count = feed?.items?.length ?? 0;
-  const hasFew = feed !== undefined && count < few;
-  const rows = `${feed?.tab}/${count}`;
+  const count = shown?.count ?? 0;
+  const hasFew = shown !== undefined && count < few;
+  const rows = `${shown?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });
   const measure = () => {
     const last = hasFew ? list.current?.getLayout(count) : undefined;

@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Stands where a published bot will be. */
-export const PublishedGhost = () => {
+/** Stands where a bot will be, on its own page or its public one. */
+export const BotGhost = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (

@@ -1,0 +1,26 @@
+import type { WriteNumber } from '@/base/texts/numbers';
+import { asGain, soundSum } from '@/bot/card/figureTexts';
+import { getPnlPrecision } from '@/futures/account/pnlPrecision';
+import { isDollar } from '@/network/edition/dollarCoins';
+import type { NumOptions } from '@/network/number/formatNumber';
+import type { Numeric } from '@/network/number/SafeDecimal';
+
+/** Dollars are read to the cent, and below one to the digits that tell them from nothing. Coins keep all of theirs. */
+export const readableMoney = (amount: Numeric, coin: string): NumOptions => {
+  const rounding = 'half_up';
+  const sum = soundSum(amount);
+  if (!isDollar(coin)) return { precision: Math.max(8, getPnlPrecision(sum, 8)), rounding };
+  const own = sum.decimalPlaces() ?? 0;
+  return { precision: Math.max(2, Math.min(own, getPnlPrecision(sum, 2))), pad: true, rounding };
+};
+
+/** A gain as the bot's card tells it, but for small ones: the same sum must not differ by a cent. */
+export const readableGain = (
+  num: WriteNumber,
+  amount: Numeric,
+  coin: string,
+  options?: Pick<NumOptions, 'sign' | 'coin'>,
+): string => {
+  const gain = soundSum(amount);
+  return num(gain, { ...readableMoney(gain, coin), ...asGain, ...options });
+};

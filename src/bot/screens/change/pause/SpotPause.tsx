@@ -1,0 +1,36 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import { isPaused } from '@/bot/card/life';
+import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
+import { ParamsList } from '@/component/list/ParamsList';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
+import { Notes } from '@/bot/screens/pieces/Notes';
+import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { heldText } from './heldText';
+
+/** Has a spot grid rest with its coins. */
+const SpotPause = ({ order, onDone }: BotFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const symbol = useSymbolWithDefault(order.symbol);
+  return (
+    <ChangeSheet
+      {...{ order, onDone }}
+      title={st('bot_pause_title')}
+      action={st('bot_pause')}
+      isOver={isPaused(order) && st('grid_position_pause_succeeded')}
+      onSend={() => pauseSpotGrid(order)}
+    >
+      <ParamsList
+        data={[
+          currentPriceRow(order, symbol),
+          { title: st('running_resume_holds'), value: heldText(order, symbol, num) },
+        ]}
+      />
+      <Notes notes={[{ text: st('bot_pause_spot_note') }]} />
+    </ChangeSheet>
+  );
+};
+export default SpotPause;

@@ -1,0 +1,26 @@
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+
+const ofBot = {
+  title: 'grid_v4_share_order',
+  terms: 'bot_publish_text',
+  noShare: 'share_settings_no_share',
+  hidden: 'bot_publish_hide_text',
+  late: 'share_settings_late_text',
+  link: 'share_settings_link',
+  linkText: 'share_settings_link_text',
+  leave: 'share_settings_leave_text',
+} as const;
+
+const ofPosition = {
+  title: 'share_position',
+  terms: 'share_position_terms',
+  noShare: 'share_position_no_share',
+  hidden: 'share_position_hidden',
+  late: 'share_position_late',
+  link: 'share_position_link',
+  linkText: 'share_position_link_text',
+  leave: 'share_position_leave',
+} as const;
+
+/** What is shared is called what its owner knows it as: one-click positions are no bots to them. */
+export const shareWordsOf = (type: string) => (type === ExchangeOrderType.futuresLite ? ofPosition : ofBot);

@@ -1,0 +1,104 @@
+import { firstValueFrom, type Observable } from 'rxjs';
+import { expect, test } from 'vitest';
+import { keepTry, markOf, triesKey } from '@/change/tries';
+import { sentNow } from '@/change/findSent';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { queries } from '@/network/query/queries';
+import { correctClock } from '@/network/clock/now';
+import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
+import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { dualBots } from '@/earn/dual/dualForTests';
+import { dualWishOf, investDual, requestOf } from '@/earn/dual/orders/investDual';
+import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
+import { strategyProducts } from '@/earn/dual/products/fixPrice';
+import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
+import { dualBotWishOf, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { StructuredLendApi } from '@/earn/lending/StructuredLendApi';
+import { loanWishOf, newLoan, takeLoan } from '@/earn/lending/takeLoan';
+import { noon, noonForTests } from '@/earn/noonForTests';
+import { earnInWork } from './changeEarn';
+
+const sandbox = noonForTests();
+const minute = 60_000;
+const pass = (time: number) => {
+  sandbox.clock.shift(time);
+  correctClock(sandbox.clock.now());
+};
+
+/** Makes something whose answer doesn't reach the app before it is started again. */
+const lose = async (
+  change: { thing: string; what: string; wish: unknown },
+  make: (id: string) => Observable<unknown>,
+) => {
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const sent = sentNow(`lost ${change.what}`);
+  const place = { what: change.what, chosen: markOf(change.wish), step: '0' };
+  await keepTry(triesKey(change.thing, userId), sent, place);
+  await firstValueFrom(make(sent.id));
+  pass(minute);
+};
+const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
+
+/** Each is lost, ended, and chosen once more; gives how many run after that. */
+const ways = {
+  investment: async () => {
+    const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
+    const product = products.findLast(({ is_risk }) => !is_risk);
+    if (!product) throw new Error('There is no product');
+    const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
+    const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
+    await lose({ thing: earnInWork(product.product_id), what: 'invest', wish: dualWishOf(choice) }, (id) =>
+      DCMV2.invest(requestOf(choice), id),
+    );
+    const [made] = await running();
+    if (made) await redeemEarly(made, '0');
+    const before = await running();
+    const { end } = await investDual(choice, () => {});
+    return [end, (await running()).length - before.length];
+  },
+  bot: async () => {
+    const inputs = { buyDistance: '1', highestPrice: '90000' };
+    const [product] = await queries.fetch(strategyProducts('adv_cycle_buy', pair, inputs));
+    if (!product) throw new Error('There is no product');
+    const choice = { kind: 'adv_cycle_buy', product, inputs, amount: '200', reinvests: true } as const;
+    const running = () => queries.fetch({ ...dualBots, freshFor: 0 });
+    await lose(
+      { thing: earnInWork(product.product_id), what: 'start bot', wish: dualBotWishOf(choice) },
+      (id) => createBuyAndSellBotOrder(choice, id),
+    );
+    const [made] = await running();
+    if (made) await redeemDualBot(await firstValueFrom(DCAutoApi.order(made.hm_order_id)), '0');
+    pass(minute);
+    const before = await running();
+    const { end } = await startDualBot(choice, () => {});
+    return [end, (await running()).length - before.length];
+  },
+  loan: async () => {
+    const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+    const [product] = products;
+    const [rule] = modeRules;
+    if (!product || !rule?.mode) throw new Error('Nothing is lent');
+    const choice = { product, rule: { ...rule, mode: rule.mode }, amount: '0.01', isPaidByItself: true };
+    const running = async () => (await firstValueFrom(StructuredLendApi.getRunningSLendOrders())).orders;
+    const wish = loanWishOf(choice);
+    await lose({ thing: newLoan, what: 'borrow', wish }, (id) =>
+      StructuredLendApi.createSLendOrder({ ...wish, seq_number: '7' }, id),
+    );
+    const { order_id = '' } = (await running())[0] ?? {};
+    await firstValueFrom(StructuredLendApi.close(order_id));
+    pass(minute);
+    await firstValueFrom(StructuredLendApi.collect(order_id));
+    const before = await running();
+    const { end } = await takeLoan(choice);
+    return [end, (await running()).length - before.length];
+  },
+};
+
+test.each(Object.entries(ways))(
+  'what was made without an answer and has ended since is not taken for the next: %s',
+  async (_, again) => {
+    expect(await again()).toEqual(['accepted', 1]);
+    expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
+  },
+);

@@ -1,0 +1,54 @@
+import { render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { switchMap, throwError } from 'rxjs';
+import { expect, test, vi } from 'vitest';
+import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { managedProducts } from '@/earn/dual/managed/managedProducts';
+import { noonForTests } from '@/earn/noonForTests';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { tellUserChange } from '@/network/user/userChange';
+import { freeDollars } from '@/wallet/balances/balancesForTests';
+import ManagedMoneySheet from './ManagedMoneySheet';
+
+noonForTests();
+
+test('who has filled a managed product, and heard nothing, can press again: the money has gone once', async () => {
+  const read = async () => {
+    const { products } = await queries.fetch({ ...managedProducts('managed'), freshFor: 0 });
+    const product = products.find(({ product_id }) => product_id === 'managed-btc');
+    if (!product) throw new Error('There is no product');
+    return { ...product, invest_max: '300' };
+  };
+  const onDone = vi.fn();
+  const invest = async (product: ManagedProduct) => {
+    const { unmount } = render(
+      <ManagedMoneySheet page="DualInvestDetailPage" isRedemption={false} {...{ product, onDone }} />,
+    );
+    await userEvent.type(await screen.findByRole('textbox'), '300');
+    const button = await screen.findByRole('button', { name: 'Invest 300 USDT' });
+    await waitFor(() => expect(button).toHaveProperty('disabled', false));
+    await userEvent.click(button);
+    return unmount;
+  };
+  const lost = () => throwError(() => ({ code: -1, isUnknown: true }));
+  const { get, post } = Network;
+  const first = await read();
+  const before = await freeDollars();
+  const line = [
+    vi.spyOn(Network, 'post').mockImplementation((sent) => post(sent).pipe(switchMap(lost))),
+    // Nor can it be read what is in the product.
+    vi
+      .spyOn(Network, 'get')
+      .mockImplementation((asked) => (asked.url.includes('/dual/management/') ? lost() : get(asked))),
+  ];
+  const unmount = await invest(first);
+  await vi.waitFor(async () => expect(await freeDollars()).toBe(before - 300));
+  for (const spy of line) spy.mockRestore();
+  unmount();
+  // The app is started again.
+  tellUserChange();
+  await invest(await read());
+  await waitFor(() => expect(onDone).toHaveBeenCalled(), { timeout: 5000 });
+  expect((await read()).amount).toBe('300');
+});

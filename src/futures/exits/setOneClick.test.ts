@@ -1,0 +1,57 @@
+import { of, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { keptChanges } from '@/change/keptChanges';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
+import { lendForTests } from '@/network/dependency/lendForTests';
+import { setPart } from './setOneClick';
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  lendForTests('http://localhost');
+  keptChanges.forget();
+});
+afterEach(() => void vi.useRealTimers());
+
+const positionWith = (...exits: object[]) =>
+  transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    hm_order_data: { portfolio: [{ base: 'BTC.PERP', side: 'BUY', qty_long: '1', qty_short: '0' }] },
+    tp_sl_params_v3: { loss_conf_list: exits },
+  });
+
+test('a part’s exit that may still be on its way is sent as the same one, whatever was set after it', async () => {
+  const order = positionWith();
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [], next: undefined }));
+  const add = vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(of({}));
+  add.mockReturnValueOnce(throwError(() => ({ isUnknown: true })));
+  const ends: string[] = [];
+  for (const value of ['10', '20', '10']) {
+    const ending = setPart(order, { mode: 'sl', by: 'percent', value, quantity: '0.5' }, () => {});
+    await vi.advanceTimersByTimeAsync(10_000);
+    ends.push((await ending).end);
+  }
+  expect(ends).toEqual(['unknown', 'accepted', 'accepted']);
+  const [lost, other, again] = add.mock.calls.map(([, , once]) => once);
+  expect(again).toBe(lost);
+  expect(other).not.toBe(lost);
+});
+
+test.each([
+  ['equals one that stood there before is not taken for that', -60_000, 'unknown'],
+  ['stands is found', 0, 'accepted'],
+])('a part’s exit whose answer was lost, and that %s', async (_, age, end) => {
+  const kept = { id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1', amount: '0.5' };
+  const order = positionWith(kept);
+  const row = { ...kept, status: 'pending', create_time: Date.now() + age };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.spyOn(OneClickAPI, 'tpslRecords').mockReturnValue(of({ rows: [row], next: undefined }));
+  vi.spyOn(OneClickAPI, 'addPartExit').mockReturnValue(throwError(() => ({ isUnknown: true })));
+  const ending = setPart(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.5' }, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect((await ending).end).toBe(end);
+});

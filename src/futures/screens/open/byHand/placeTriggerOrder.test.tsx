@@ -1,0 +1,100 @@
+import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
+import { afterEach, expect, test, vi } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { keepTry, markOf, triesKey } from '@/change/tries';
+import { sentNow } from '@/change/findSent';
+import { futuresOrderInWork } from '@/futures/open/createFutureOrder';
+import type { FutureUIOrderParams } from '@/futures/open/futuresOrder';
+import { createTriggerOrder } from '@/futures/orders/triggerChanges';
+import * as triggerRequests from '@/futures/orders/triggerRequests';
+import * as requests from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { placeTriggerOrder, triggerWishOf } from './placeTriggerOrder';
+
+exchangeForTests();
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
+const orderAt = (triggerPrice: string) => {
+  const form: FutureUIOrderParams = {
+    symbol,
+    orderType: 'LIMIT',
+    side: 'BUY',
+    amount: '400',
+    investSide: 'quote',
+    price: triggerPrice,
+    isPriceSuggested: true,
+    curPrice: '60000',
+    positionMode: 'BUYSELL',
+    marginType: 'CROSS',
+    leverage: 10,
+    leverageConfigRow: { leverage: 100, maxNotional: '100000', maintRate: '0.005', deduction: '0' },
+    available: '4000',
+  };
+  const trigger = {
+    triggerPrice,
+    priceType: 'LASTPRICE',
+    orderType: 'MARKET_QTY',
+    isPriceSuggested: true,
+  } as const;
+  return { form, trigger };
+};
+
+test('a trigger order from before the app was started again is found where the book suggests another price by now', async () => {
+  const lost = orderAt('40000');
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const sent = sentNow('lost');
+  const place = { what: 'createTrigger', chosen: markOf(triggerWishOf(lost)), step: '0' };
+  await keepTry(triesKey(futuresOrderInWork(symbol.symbol), userId), sent, place);
+  const request = {
+    symbol: symbol.symbol,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price: '40000',
+    amount: '0.01',
+  } as const;
+  const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));
+  const end = await placeTriggerOrder(orderAt('40100'), {
+    verify: vi.fn(),
+    check: () => true,
+    tell: () => {},
+  });
+  expect(end).toMatchObject({ end: 'accepted', isEarlier: true, reply: { trigger_id } });
+  expect(await firstValueFrom(triggerRequests.waitingTriggers(symbol.symbol))).toHaveLength(1);
+});
+
+test('one that is only seen after an unknown end is guarded and told, and the same once more is another one', async () => {
+  const guard = vi.fn();
+  const tell = vi.fn();
+  const place = () =>
+    placeTriggerOrder(orderAt('30000'), { verify: vi.fn(), check: () => true, guard, tell });
+  const untilTold = (end: object) =>
+    vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(500);
+      expect(tell).toHaveBeenLastCalledWith(end);
+    });
+  const { changeFutures } = requests;
+  vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
+    changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
+  );
+  const waiting = vi.spyOn(triggerRequests, 'waitingTriggers').mockReturnValue(of([]));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  void place();
+  await untilTold({ end: 'unknown', done: 0 });
+  expect(guard).not.toHaveBeenCalled();
+
+  waiting.mockRestore();
+  const reply = { trigger_id: expect.any(String) };
+  await untilTold({ end: 'accepted', reply });
+  expect(guard).toHaveBeenCalledExactlyOnceWith(reply);
+  vi.useRealTimers();
+  expect(await place()).toEqual({ end: 'accepted', reply });
+  expect(guard.mock.calls[1]).not.toEqual(guard.mock.calls[0]);
+});

@@ -1,0 +1,23 @@
+import { navigate } from '@/base/route/navigation';
+import { useStr } from '@/base/texts/translate';
+import { useLostLately } from '@/change/unanswered';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
+import { appSheet } from '@/component/sheet/appSheet';
+
+interface Props {
+  /** What the form changes. */
+  thing: string;
+  /** The list that tells what became of it. */
+  history: 'withdraw' | 'conversion';
+}
+
+/** Above a form that is empty again: what its user has confirmed just before may have gone through without a word. */
+export const LostNotice = ({ thing, history }: Props) => {
+  const st = useStr();
+  if (!useLostLately(thing)) return null;
+  const open = () => {
+    appSheet.dismissAll();
+    navigate('dwHistory', { type: history });
+  };
+  return <HorizontalTips text={st('change_unknown')} buttonText={st('word_history')} onButtonPress={open} />;
+};
