@@ -143,7 +143,7 @@ export const editOrder = async (
       refreshCustomOrders();
       return created;
     },
-    // A missing stop-loss is told alone: a second message would cover it.
+    // A missing stop-loss is told alone: "changed" beside it would read as if all were well.
     tell: (ended) => (ended.end === 'accepted' && guards.length ? undefined : tellEdited(ended)),
   });
   if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id, sizes)))

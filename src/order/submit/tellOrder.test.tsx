@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import type { End } from '@/change/tellEnd';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { tellUserChange } from '@/network/user/userChange';
 import { orderVerified } from './sendOrder';
 import { tellEdited } from './editedOrder';
 import { tellOrder } from './tellOrder';
@@ -27,4 +28,5 @@ test.each<[End, told: string]>([
   render(<OverlayHost />);
   act(() => tellEdited(end));
   expect((await screen.findByRole('dialog')).textContent).toContain(told);
+  act(tellUserChange);
 });

@@ -1,4 +1,3 @@
-import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 
 /** Running time in days and return in percent. An end of 0 is no bound. */

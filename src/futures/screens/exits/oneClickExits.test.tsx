@@ -130,6 +130,7 @@ test('that a stop was refused stands there until it is read, and is not said of 
   expect(screen.queryByRole('dialog')).toBeNull();
   await change('20');
   expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
+  act(tellUserChange);
 });
 
 test('a part of a coin-margined position is typed in coins, and closed in the dollars that are traded', async () => {

@@ -10,6 +10,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { loseAnswer } from '@/change/lostForTests';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { queries } from '@/network/query/queries';
+import { tellUserChange } from '@/network/user/userChange';
 import * as slippage from '@/order/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -252,15 +253,18 @@ test.each([
   'who has no position any more, since the order for the next one was %s, is told so',
   async (_, error, text) => {
     const order = await open('BTC.PERP/USDT');
-    const toasts = renderHook(useToasts);
-    render(<SheetsForTests />);
+    render(
+      <>
+        <SheetsForTests />
+        <OverlayHost />
+      </>,
+    );
     act(() => openReverseSheet(order));
     vi.spyOn(OneClickAPI, 'createOrder').mockReturnValue(throwError(() => error));
     // The price has to be known first.
     await screen.findByText(/≈/);
     await press('Reverse');
-    await waitFor(() =>
-      expect(toasts.result.current).toMatchObject([{ text: expect.stringContaining(text) }]),
-    );
+    expect((await screen.findByRole('dialog')).textContent).toContain(text);
+    act(tellUserChange);
   },
 );

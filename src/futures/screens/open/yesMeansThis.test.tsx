@@ -139,6 +139,7 @@ test.each(openings)('a position %s, while %s', async (_name, _event, chosen, hap
   const { stop: stopLoss, ...entry } = chosen();
   const exits: Exits = [noExits[0], { mode: 'sl', by: 'price', value: stopLoss ?? '' }];
   const opening = { symbol, investInfo: { invest: '100' }, leverage: 10 };
+  await queries.fetch(leverageTiersOf(symbol.symbol));
   const form = renderHook(() =>
     useOpening({
       ...opening,
@@ -153,7 +154,6 @@ test.each(openings)('a position %s, while %s', async (_name, _event, chosen, hap
       onOpened: () => {},
     }),
   );
-  await act(() => queries.fetch(leverageTiersOf(symbol.symbol)));
   sheet.isOpen = happen;
   const end = await act(() => form.result.current('BUY', 'Buy'));
   expect(end).toMatchObject(refusal ? refusedAs(refusal) : { end: 'accepted' });

@@ -2,16 +2,20 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
-import { toast } from '@/component/toast/toast';
 import { tellOrder } from '@/order/submit/tellOrder';
+
+const textOfHalf = (end: End): string | undefined => {
+  if (end.end === 'accepted') return undefined;
+  // Only the order that closes it has gone out. Once that is seen, the other one is offered.
+  if (!end.done) return end.end === 'unknown' ? $st('reverse_maybe_closed') : undefined;
+  if (end.end === 'unknown') return $st('reverse_half_unknown');
+  if (end.end === 'stopped') return $st('reverse_unconfirmed');
+  return $st('reverse_half', { reason: ErrorManager.localizeError(end.error).message });
+};
 
 /** A position can be closed, but not opened again on the other side: users must know. */
 export const tellReversed = (end: End) => {
-  if (end.end === 'stopped' && end.done) toast($st('reverse_unconfirmed'), 6000);
-  else if (end.end === 'refused' && end.done)
-    toast($st('reverse_half', { reason: ErrorManager.localizeError(end.error).message }), 6000);
-  else if (end.end === 'unknown' && end.done) toast($st('reverse_half_unknown'), 8000);
-  // Only the order that closes it has gone out. Once that is seen, the other one is offered.
-  else if (end.end === 'unknown') tellUntilRead($st('reverse_maybe_closed'), 'unknown end');
+  const half = textOfHalf(end);
+  if (half) tellUntilRead(half, 'half a reversal');
   else tellOrder($st('reverse_done'))(end);
 };

@@ -25,7 +25,7 @@ beforeAll(() => {
 });
 afterEach(async () => {
   changeNewLang('en');
-  await vi.waitFor(() => expect(localeData.read().locale).toBe('en'));
+  await vi.waitUntil(() => localeData.read().locale === 'en');
 });
 
 test('after the choice of a language that is read from the other side, the app offers to start again', async () => {
@@ -40,7 +40,7 @@ test('after the choice of a language that is read from the other side, the app o
 
 test('a language whose texts take long is seen to be on its way, and told when they do not come', async () => {
   const user = await openPageForTests({ Home: () => 'Home', LanguagePage }, 'LanguagePage');
-  let fail = (_: Error) => {};
+  let fail: (why: Error) => void = () => {};
   line.wait = new Promise((_, reject) => {
     fail = reject;
   });

@@ -3,7 +3,6 @@ import { isWaitingTriggerOrder, movedInto } from '@/futures/oneClick/figures';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { tellEnd } from '@/change/tellEnd';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/catalogue/priceFormat';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -51,7 +50,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,
-      onEnter: (chosen) => 
+      onEnter: (chosen) =>
         void setOneClick(order, chosen, tellExits(chosen, order.hm_order_id, st('exits_done'))),
     });
   const cancel = async () => {
