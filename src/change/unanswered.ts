@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 import { catchError, defer, firstValueFrom, merge, of, startWith, switchMap } from 'rxjs';
+import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { userChange$ } from '@/network/user/userChange';
@@ -30,9 +31,12 @@ const useMarks = (thing: string): ReadonlyMap<string, number> => {
  * and balances tell by themselves what became of it.
  */
 export const useLostLately = (thing: string): boolean => {
-  const marks = useMarks(thing);
+  const end = Math.max(...useMarks(thing).values()) + longestWay;
   const isBusy = useBusy(thing);
-  return !isBusy && [...marks.values()].some((time) => now() - time < longestWay);
+  const [time, setTime] = useState(now);
+  const isLately = end > time;
+  useEffect(() => (isLately ? callAt(end, () => setTime(now())) : undefined), [isLately, end]);
+  return !isBusy && isLately;
 };
 
 /**

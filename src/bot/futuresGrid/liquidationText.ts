@@ -36,6 +36,7 @@ interface Shown {
   originalPrice?: Numeric;
   /** The unit. */
   quoteDisplay?: string;
+  /** What `writtenDecimals` says of its pair. */
   precision?: number;
   customType?: string;
   /** Tells also how far away it is. */
@@ -52,8 +53,8 @@ export const formatLiqPrice = (shown: Shown): string => {
   if (originalPrice === undefined || originalPrice === '' || new SafeDecimal(originalPrice).isNaN())
     return `-- ${quoteDisplay}`;
   if (!isPositive(originalPrice)) return $st('gf_safe_label');
-  const { precision, rounding, subscriptZeros } = shown;
-  const price = `${num(originalPrice, { precision, rounding, subscriptZeros })} ${quoteDisplay}`;
+  const { precision, rounding, subscriptZeros = true } = shown;
+  const price = `${num(originalPrice, { precision, rounding, subscriptZeros, pad: true })} ${quoteDisplay}`;
   if (!shown.showLiqPriceOffsetsRatio || !isPositive(currentPrice)) return price;
   const ratio = new SafeDecimal(originalPrice).minus(currentPrice).div(currentPrice);
   return `${price} (${num(ratio, { style: 'percent', precision: 2 })})`;

@@ -2,7 +2,6 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 
-const few = 5;
 const least = 24;
 
 interface Rows {
@@ -10,13 +9,16 @@ interface Rows {
   of: string;
   /** Below the head that stays at the top. */
   count: number;
+  /** How high a row is at least. */
+  rowHeight: number;
 }
 
 /** The room below a list: with few rows it is so large that its head stays where it is while other rows come. */
 export const useRoomBelow = <Row>(list: RefObject<FlashListRef<Row> | null>, shown?: Rows) => {
   const { height } = useWindowDimensions();
   const count = shown?.count ?? 0;
-  const hasFew = shown !== undefined && count < few;
+  // They may not fill the window.
+  const hasFew = shown !== undefined && count * shown.rowHeight < height;
   const rows = `${shown?.of}/${count}`;
   const [measured, setMeasured] = useState({ rows: '', room: height });
   const measure = () => {

@@ -138,9 +138,13 @@ export const earnKinds: Record<StakingModuleTag, EarnKind> = {
 
 const allKinds = Object.values(earnKinds);
 
-/** The same of a product. Of one that is made of others, only they can tell. */
-export const isSoldOut = (tag: StakingModuleTag, product: EarnProduct, quota: Mine['quota']): boolean =>
-  !product.composite_products?.length && isFull(earnKinds[tag].limits(product, { quota }).invest);
+/** Whether a product takes nothing more from anybody. Of one that is made of others, only they can tell. */
+export const isSoldOut = ({ composite_products, min_amount }: EarnProduct, quota: Mine['quota']): boolean =>
+  !composite_products?.length &&
+  isFull({
+    min: new SafeDecimal(min_amount),
+    max: new SafeDecimal(quota?.product_quota_available ?? Infinity),
+  });
 
 /** The page of the earn tab on which a kind is listed. */
 export const pageOf = ({ page }: EarnKind) => (typeof page === 'string' ? page : 'fm_arbitrage');

@@ -1,4 +1,5 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import * as searches from '@/change/search';
@@ -7,6 +8,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, dataOf, promisedList, recordsOf } from '@/network/answer/fields';
 import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tellUserChange } from '@/network/user/userChange';
 import * as heldOrders from '@/order/submit/askHeld';
 import { askFutures } from '@/futures/requests';
@@ -34,6 +36,7 @@ import {
 } from '@/futures/orders/triggerForm';
 import { atPrice, type Exit, type ExitMode } from './exit';
 import { guardOrder } from './guardOrder';
+import { replaceByHand } from './replaceByHand';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { setByHand } from './setByHand';
 import { toTrackForm, type TrackForm } from './trackForm';
@@ -147,6 +150,40 @@ test('a take-profit stands though its stop-loss is refused, and what is missing 
   const { textContent } = await screen.findByRole('dialog');
   expect(textContent).toContain('Your stop-loss was not set: invalid trigger price');
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
+});
+
+test('of a stop-loss and a trailing stop that could not be changed, it is told that the old ones still hold', async () => {
+  const position = await openPosition('BUY');
+  const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
+    sendTrack(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old);
+  await setByHand(targetOf(position), [guard(position, 'sl', 2)]);
+  const [stop] = await firstValueFrom(waitingTriggers(symbol));
+  await follow('20');
+  const track = (await firstValueFrom(waitingTriggers(symbol))).find(({ callback_value }) => callback_value);
+  render(<OverlayHost />);
+  const refuse = (path: string) =>
+    sandbox.turn('faults', { path: `/futureApiHostV2/smart_trigger${path}`, kind: 'errorCode', times: 1 });
+  const readAll = async (text: string) => {
+    expect((await screen.findByRole('dialog')).textContent).toContain(text);
+    await userEvent.click(screen.getByRole('button'));
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  };
+
+  await refuse('?');
+  const tighter = { ...guard(position, 'sl', 1), id: stop?.trigger_id };
+  await act(() => replaceByHand(targetOf(position), [tighter], { held: async () => new SafeDecimal(1) }));
+  await readAll('Your old stop-loss still holds, the new one was not set');
+
+  await refuse('?');
+  await act(() => follow('10', track));
+  await readAll('Your old trailing stop still holds, the new one was not set');
+
+  // The new one stands from the first tap on: the second one only takes the old one away.
+  for (const _tap of [1, 2]) {
+    await refuse(`/${track?.trigger_id}`);
+    expect(await act(() => follow('10', track))).toMatchObject({ end: 'refused' });
+    expect(screen.queryByRole('dialog')).toBeNull();
+  }
 });
 
 test('that a stop-loss may be missing, whose answer is lost, stands there until it is read', async () => {

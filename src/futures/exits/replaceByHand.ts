@@ -9,6 +9,7 @@ import { checkStillWaiting } from '@/futures/orders/stillOpen';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import type { Exit, ExitMode } from './exit';
 import { setByHand, type Target } from './setByHand';
+import { tellMissing } from './tellMissing';
 
 export const exitsInWork = (id: string) => `futures/exits/${id}`;
 
@@ -40,7 +41,13 @@ export const replaceByHand = (target: Target, exits: readonly Exit[], { held, co
       const old = chosen.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // One that has fired has closed its part: a new one in its place would close as much again.
       await checkStillWaiting(old);
-      const ends = await setByHand(target, chosen);
+      const ends = await setByHand(target, chosen, (_, ended, id) =>
+        tellMissing(
+          chosen.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
+          ended,
+          id,
+        ),
+      );
       const set = chosen.filter((_, i) => ends[i]?.end === 'accepted');
       const cancels = await Promise.all(
         old

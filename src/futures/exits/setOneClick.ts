@@ -31,7 +31,9 @@ export const setOneClick = (
     steps: async (chosen, { send }) => {
       // The server replaces both at once.
       const now = await readOneClick(orderId);
-      if (isHistoryOrder(now)) throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended') };
+      // What is gone needs no stop: none is told as missing, nor as still holding.
+      if (isHistoryOrder(now))
+        throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGone() };
       const { exits: known = noExits } = now;
       const tpsl = known.map((old) => chosen.find(({ mode }) => mode === old.mode) ?? old);
       return send(

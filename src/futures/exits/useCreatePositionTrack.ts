@@ -44,12 +44,14 @@ export const sendTrack = (
   position: Tracked,
   form: TrackForm,
   track?: FutureTriggerOrder,
-  tell: (end: TrackEnd) => void = (end) =>
-    // Later, the new one stands, and only the old one could not be taken away.
-    end.end === 'refused' && !end.done
-      ? tellMissing([{ mode: 'track' }], [end], position.position_id)
-      : tellEnd()(end),
+  tell?: (end: TrackEnd) => void,
 ): Promise<TrackEnd> => {
+  /** From then on, all that can fail is to take the old one away. */
+  let isSet = false;
+  const tellTrack = (end: TrackEnd) =>
+    end.end === 'refused' && !isSet
+      ? tellMissing([{ mode: 'track', isChange: track !== undefined }], [end], position.position_id)
+      : tellEnd()(end);
   const request = trackRequestOf(form, position);
   const last = track && trackRequestOf(toTrackForm(track), position);
   return change<{ request: typeof request; last?: typeof request }, TrackSuccessMessage>({
@@ -59,11 +61,12 @@ export const sendTrack = (
     steps: async (chosen, tools) => {
       if (JSON.stringify(chosen.request) === JSON.stringify(chosen.last)) return TrackSuccessMessage.noop;
       if (!track || !(await isStanding(position, chosen.request))) await sendTrigger(chosen.request, tools);
+      isSet = true;
       if (!track) return TrackSuccessMessage.create_success;
       await sendCancel(track, tools);
       return TrackSuccessMessage.edit_success;
     },
-    tell,
+    tell: tell ?? tellTrack,
   });
 };
 

@@ -5,6 +5,7 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { isFarPrice } from '@/change/priceMoves';
 import { priceNow } from '@/change/priceNow';
+import type { End } from '@/change/tellEnd';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -12,6 +13,7 @@ import { askHeld } from '@/order/submit/askHeld';
 import { doubtFarPrice } from '@/order/submit/doubtFarPrice';
 import { type EditedOrder, tellEdited } from '@/order/submit/editedOrder';
 import { orderGone } from '@/order/submit/orderGone';
+import type { CreatedOrder } from '@/order/submit/postOrder';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { tradeError } from '@/order/errors/tradeErrors';
 import type { Understood } from '@/order/terms';
@@ -93,6 +95,11 @@ export const editOrder = async (
 ) => {
   let guards: Guards = [];
   let sizes: Sizes = { was: shown.qty, now: edited.amount, whole: edited.amount };
+  const tell = tellEdited(shown.id, symbol);
+  /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
+  const finish = async (ended: Extract<End<CreatedOrder>, { end: 'accepted' }>) => {
+    if (await setGuardsAgain(guards, ended.reply.id, sizes)) tell(ended);
+  };
   const end = await change({
     thing: orderInWork(shown.id),
     what: 'edit',
@@ -139,14 +146,13 @@ export const editOrder = async (
         look: (sent) => findFuturesOrder(sent, request),
         verify,
         askAgain: () => askHeld({ pair: symbol, ...request }),
+        onSeenLate: (reply) => void finish({ end: 'accepted', reply }),
       });
       refreshCustomOrders();
       return created;
     },
-    // A missing stop-loss is told alone: "changed" beside it would read as if all were well.
-    tell: (ended) => (ended.end === 'accepted' && guards.length ? undefined : tellEdited(ended)),
+    tell: (ended) => (ended.end === 'accepted' ? undefined : tell(ended)),
   });
-  if (end.end === 'accepted' && guards.length && (await setGuardsAgain(guards, end.reply.id, sizes)))
-    tellEdited(end);
+  if (end.end === 'accepted') await finish(end);
   return end;
 };

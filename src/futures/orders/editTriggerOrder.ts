@@ -36,10 +36,17 @@ export const editTriggerOrder = async (
     /** The old order is gone. What the exchange asks about the new one must not be covered. */
     onCancelled?: () => void;
   },
-  tell: (end: End<CreatedTrigger>) => void = tellEdited,
+  tell: (end: End<CreatedTrigger>) => void = tellEdited(known.order.trigger_id, known.symbolInfo),
 ): Promise<End<CreatedTrigger>> => {
   const { order, guards } = known;
   let again: Exit[] = [];
+  /** A missing stop-loss is told alone: "changed" beside it would read as if all were well. */
+  const finish = async (ended: Extract<End<CreatedTrigger>, { end: 'accepted' }>) => {
+    const { trigger_id: triggerId } = ended.reply;
+    const positionSide = guards.find(isSided)?.position_side ?? 'BOTH';
+    const ends = await setByHand({ symbol: order.symbol, positionSide, triggerId }, again);
+    if (ends.every(({ end }) => end === 'accepted')) tell(ended);
+  };
   const end = await change<TriggerRequest, CreatedTrigger>({
     thing: triggerInWork(order.trigger_id),
     what: 'edit',
@@ -63,18 +70,14 @@ export const editTriggerOrder = async (
       known.onCancelled?.();
       // The old one has gone: a new one that the server holds must not be lost.
       const { symbolInfo: pair, verify } = known;
-      return sendTrigger(request, tools, { verify, askAgain: () => askHeld({ pair, ...request }) });
+      return sendTrigger(request, tools, {
+        verify,
+        askAgain: () => askHeld({ pair, ...request }),
+        onSeenLate: (reply) => void finish({ end: 'accepted', reply }),
+      });
     },
-    tell,
+    tell: (ended) => (ended.end === 'accepted' ? undefined : tell(ended)),
   });
-  if (end.end === 'accepted')
-    await setByHand(
-      {
-        symbol: order.symbol,
-        positionSide: guards.find(isSided)?.position_side ?? 'BOTH',
-        triggerId: end.reply.trigger_id,
-      },
-      again,
-    );
+  if (end.end === 'accepted') await finish(end);
   return end;
 };

@@ -2,6 +2,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { tellOrder } from './tellOrder';
 
 /** What a limit order is changed to. */
@@ -19,9 +20,11 @@ const textOfLost = (end: End): string | undefined => {
   return $st('orders_edit_lost', { reason: ErrorManager.localizeError(end.error).message });
 };
 
-/** Tells how the change of an order has ended, whose place a new one takes. */
-export const tellEdited = (end: End) => {
-  const lost = textOfLost(end);
-  if (lost) tellUntilRead(lost, 'order without its successor');
-  else tellOrder($st('orders_edit_done'))(end);
-};
+/** Tells how the change of an order has ended, whose place a new one takes. `id` is that of the old one. */
+export const tellEdited =
+  (id: string, pair: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>) => (end: End) => {
+    const content = textOfLost(end);
+    const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
+    if (content) tellUntilRead({ title, content }, `order ${id} without its successor`);
+    else tellOrder($st('orders_edit_done'))(end);
+  };

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import type { End } from '@/change/tellEnd';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { pairForTests } from '@/market/catalogue/pairForTests';
 import { tellUserChange } from '@/network/user/userChange';
 import { orderVerified } from './sendOrder';
 import { tellEdited } from './editedOrder';
@@ -26,7 +27,17 @@ test.each<[End, told: string]>([
   [{ end: 'stopped', done: 1 }, 'because it was not confirmed'],
 ])('of a changed order that ended as %o, it stands until it is read what is left', async (end, told) => {
   render(<OverlayHost />);
-  act(() => tellEdited(end));
+  act(() => tellEdited('1', pairForTests('BTC/USDT'))(end));
   expect((await screen.findByRole('dialog')).textContent).toContain(told);
+  act(tellUserChange);
+});
+
+test('what became of one changed order is still to be read after that of another one', async () => {
+  render(<OverlayHost />);
+  const lost: End = { end: 'unknown', done: 1 };
+  act(() => {
+    for (const symbol of ['BTC/USDT', 'ETH/USDT']) tellEdited(symbol, pairForTests(symbol))(lost);
+  });
+  for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
   act(tellUserChange);
 });

@@ -107,7 +107,7 @@ export const editSpotOrder = async (
         askAgain: () => askHeld({ ...order, pair: symbol }),
       });
     },
-    tell: tellEdited,
+    tell: tellEdited(shown.id, symbol),
   });
   await refreshSpotOrders();
   return end;

@@ -8,16 +8,17 @@ interface Props {
   /** What the form changes. */
   thing: string;
   /** The list that tells what became of it. */
-  history: 'withdraw' | 'conversion';
+  history: 'withdraw' | 'conversion' | 'transfer';
 }
 
-/** Above a form that is empty again: what its user has confirmed just before may have gone through without a word. */
+/** Beside a form that is empty again: what its user has confirmed just before may have gone through without a word. */
 export const LostNotice = ({ thing, history }: Props) => {
   const st = useStr();
   if (!useLostLately(thing)) return null;
   const open = () => {
     appSheet.dismissAll();
-    navigate('dwHistory', { type: history });
+    if (history === 'transfer') navigate('TransferRecordPage');
+    else navigate('dwHistory', { type: history });
   };
   return <HorizontalTips text={st('change_unknown')} buttonText={st('word_history')} onButtonPress={open} />;
 };

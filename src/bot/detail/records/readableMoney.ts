@@ -14,6 +14,10 @@ export const readableMoney = (amount: Numeric, coin: string): NumOptions => {
   return { precision: Math.max(2, Math.min(own, getPnlPrecision(sum, 2))), pad: true, rounding };
 };
 
+/** The same with its coin: "12.35 USDT". Whoever moves money reads it like this on the button, when it has arrived, and ever after. */
+export const readableSum = (num: WriteNumber, amount: Numeric, coin: string): string =>
+  num(amount, { ...readableMoney(amount, coin), coin });
+
 /** A gain as the bot's card tells it, but for small ones: the same sum must not differ by a cent. */
 export const readableGain = (
   num: WriteNumber,

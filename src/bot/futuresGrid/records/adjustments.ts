@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import {
@@ -151,7 +152,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: WriteN
           {
             title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
             value: num(price, {
-              precision: shownPair?.precision ?? 8,
+              ...priceFormat(shownPair),
               coin: shownPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
             }),
           },

@@ -6,6 +6,7 @@ import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { textOf } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { showAutoSettle } from '@/bot/screens/change/openers';
@@ -55,7 +56,7 @@ export const FSAOrderParams = (bot: ExchangeOrder): ParameterRow[] => {
       title: $st('arbitrage_next_reduction'),
       value: reduction
         ? $num(reduction, {
-            precision: perpetual?.precision ?? 8,
+            ...priceFormat(perpetual),
             coin: coinName(bot.quote),
           })
         : '--',

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseTickerForFuturesMode } from '@/market/coinMargined/parseTickerForFuturesMode';
 import { useTicker } from '@/market/ticker/useTicker';
 
@@ -25,9 +26,7 @@ const CurrentPrice = ({ base, quote, shown, mode }: Props) => {
   const ticker = parseTickerForFuturesMode({ ticker: useTicker({ base, quote }), mode });
   return (
     <Text style={style.price}>
-      {ticker?.latest
-        ? num(ticker.latest, { precision: shown.precision, subscriptZeros: true, coin: shown.quoteDisplay })
-        : '--'}
+      {ticker?.latest ? num(ticker.latest, { ...priceFormat(shown), coin: shown.quoteDisplay }) : '--'}
     </Text>
   );
 };

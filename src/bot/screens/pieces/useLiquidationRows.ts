@@ -10,6 +10,7 @@ import {
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 
 interface Asked {
   grid: FuturesGridOrder;
@@ -29,8 +30,7 @@ export const useLiquidationRows = ({ grid, shown, info, isLoading, after }: Aske
       $num: num,
       originalPrice: price,
       quoteDisplay: shown.quoteDisplay,
-      precision: shown.precision,
-      subscriptZeros: true,
+      precision: writtenDecimals(shown),
     });
     // Less than it is shown with is none.
     const change = Number(Number(liquidationChange(before, price) ?? 0).toFixed(3));

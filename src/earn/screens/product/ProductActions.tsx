@@ -19,7 +19,7 @@ export const ProductActions = ({ tag, product, mine }: ProductProps) => {
   const isBusy = useBusy(thing);
   const isLost = useLostLately(thing);
   // After a lost answer its user may still ask what became of it.
-  const isClosed = isSoldOut(tag, product, mine.quota) && !isLost && !isBusy;
+  const isClosed = isSoldOut(product, mine.quota) && !isLost && !isBusy;
   const { isGated, invest = openInvest, redeem = openRedeem } = faceOf(tag, product);
   const [goIn, goOut] = isGated ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)] : [invest, redeem];
   const subject = { tag, productId: product.product_id };

@@ -10,7 +10,7 @@ import { earnInWork } from '@/earn/money/changeEarn';
 import { redemptionWishOf } from '@/earn/money/redeem';
 import { noon, noonForTests } from '@/earn/noonForTests';
 import { doRedeem, doStake } from '@/earn/requests/changes';
-import { getUserStakingBalance } from '@/earn/requests/holdings';
+import * as holdings from '@/earn/requests/holdings';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
@@ -100,6 +100,18 @@ describe('what is sold out', () => {
     expect(card.textContent).toMatch(/^SOL/);
   });
 
+  test('is judged by what the product takes from all, anew with each refresh', async () => {
+    const told = (product_quota_available: string) =>
+      of([{ product_id: '101', user_quota_available: '0', product_quota_available }]);
+    const ask = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(told('0'));
+    const user = await openPageForTests({ Home: FMStakingPage }, 'Home');
+    await screen.findByRole('button', { name: /Sold out for now/ });
+    ask.mockReturnValue(told('50000'));
+    await user.click(screen.getByRole('button', { name: 'Refresh' }));
+    await waitFor(() => expect(screen.queryByText('Sold out for now')).toBeNull());
+    expect(screen.getAllByText('ETH')).not.toHaveLength(0);
+  });
+
   test('takes nothing on its page, where only a lost answer can still be asked for', async () => {
     const settle = await loseAnswer(earnInWork('104'), []);
     const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
@@ -130,7 +142,7 @@ test('a stake that has left meanwhile is not replaced by another one', async () 
   expect(screen.getByRole('button', { name: 'Redeem 0.2 ETH' })).toHaveProperty('disabled', true);
   await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
   expect(screen.getByRole('button', { name: 'Redeem 0.5 ETH' })).toHaveProperty('disabled', false);
-  const [held] = await firstValueFrom(getUserStakingBalance('101'));
+  const [held] = await firstValueFrom(holdings.getUserStakingBalance('101'));
   expect(Number(held?.amount)).toBe(0.5);
 });
 

@@ -99,7 +99,7 @@ export const ProductList = ({
   const enabled = useIsLogin();
   const held = useQuery({ ...earnHoldings(tag), enabled });
   const holdings = held.data;
-  const { data: quotas } = useQuery({ ...earnQuotas(tag), enabled });
+  const quotas = useQuery({ ...earnQuotas(tag), enabled });
   const { data: coupons } = useQuery({ ...couponsInUse(tag), enabled });
   const rateOf = useOwnRate(tag);
   const rows = useMemo(
@@ -138,7 +138,7 @@ export const ProductList = ({
               isHoldingUnknown={!holdings && held.error !== null}
               coupon={coupon && <CouponMark tag={tag} product={item} coupon={coupon} />}
               rate={rateOf(item, coupons)}
-              isSoldOut={quotas && isSoldOut(tag, item, quotaOf(tag, item, quotas))}
+              isSoldOut={quotas.data && isSoldOut(item, quotaOf(tag, item, quotas.data))}
             />
           </View>
         );
@@ -148,6 +148,7 @@ export const ProductList = ({
       onHeaderRefresh={() => {
         void list.refetch();
         void held.refetch();
+        void quotas.refetch();
       }}
       contentContainerStyle={style.content}
       {...(refreshState === RefreshState.EmptyData && {

@@ -1,13 +1,17 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import * as searches from '@/change/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import * as toasts from '@/component/toast/toast';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { VIRTUAL_CURRENCY } from '@/market/catalogue/virtualCurrency';
 import type { Data } from '@/network/answer/fields';
+import { correctClock } from '@/network/clock/now';
 import { lendForTests } from '@/network/dependency/lendForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tellUserChange } from '@/network/user/userChange';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import * as heldOrders from '@/order/submit/askHeld';
 import { askFutures } from '@/futures/requests';
@@ -23,7 +27,7 @@ import { setByHand } from '@/futures/exits/setByHand';
 import { postCustomOrder } from '@/futures/open/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
-import { createTriggerOrder } from '@/futures/orders/triggerChanges';
+import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { waitingTriggers } from '@/futures/orders/triggerRequests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
@@ -31,6 +35,8 @@ import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { editOrder } from '@/futures/orders/editOrder';
 import { closeAllByHand } from './closeAllByHand';
 import { shareOf } from './ClosePartForm';
+
+const { createTriggerOrder, sendTrigger } = triggerChanges;
 
 let sandbox: Sandbox;
 let reading: Subscription;
@@ -214,6 +220,92 @@ test('the stop-loss of a larger order closes all that this opens, and nothing of
     expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),
   );
 });
+
+const stopLoss = { mode: 'sl', by: 'price', value: '40000', quantity: '0.01' } as const;
+
+/** An order with a stop-loss, and the way to make it larger. */
+const guarded = {
+  order: async () => {
+    await place({ type: 'LIMIT', price: '50000', amount: '0.01' });
+    const [order] = (await firstValueFrom(getActiveOrders())).rows;
+    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order.id }, [stopLoss]);
+    return () =>
+      editOrder(order, { price: '50000', amount: '0.02' }, symbol, {
+        confirm: () => of(true),
+        verify: () => NEVER,
+      });
+  },
+  'trigger order': async () => {
+    const sides = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
+    const terms = { order: sides, symbolInfo: symbol, currentPrice: 100_000, guards: [] };
+    const form = {
+      priceType: 'LASTPRICE',
+      triggerPrice: '50000',
+      orderType: 'MARKET_QTY',
+      price: '',
+      amount: '0.01',
+    } as const;
+    const { trigger_id: triggerId } = await firstValueFrom(
+      createTriggerOrder(triggerRequestOf(form, terms), 'once'),
+    );
+    await setByHand({ symbol: symbol.symbol, positionSide: 'LONG', triggerId }, [stopLoss]);
+    const all = await firstValueFrom(waitingTriggers());
+    const order = all.find(({ trigger_id }) => trigger_id === triggerId);
+    if (!order || !isUnderstood(order)) throw new Error('There is no order');
+    const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
+    return () => editTriggerOrder({ ...form, amount: '0.02' }, { ...terms, order, guards });
+  },
+};
+const stops = async () =>
+  (await firstValueFrom(waitingTriggers())).filter(({ trigger_price }) => trigger_price === stopLoss.value);
+
+test.each([
+  ['order', 'apis/fapi/v2/order?'],
+  ['trigger order', 'smart_trigger?'],
+] as const)(
+  'a changed %s whose answer is lost gets its stop-loss back as soon as it is seen',
+  async (kind, path) => {
+    correctClock(sandbox.clock.now());
+    const edit = await guarded[kind]();
+    await sandbox.turn('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostAnswer', times: 1 });
+    const told = vi.spyOn(toasts, 'toast');
+    // No look finds it in time.
+    vi.spyOn(searches, 'lookUntilFound').mockImplementationOnce(async (look) => {
+      look();
+      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+      return undefined;
+    });
+    onTestFinished(() => {
+      vi.useRealTimers();
+      correctClock(Date.now());
+    });
+    expect(await edit()).toMatchObject({ end: 'unknown', done: 1 });
+    await vi.waitFor(async () => {
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(told).toHaveBeenCalledWith('Order changed');
+    }, 5000);
+    expect(await stops()).toMatchObject([{ amount: '0.02' }]);
+  },
+);
+
+test.each(['order', 'trigger order'] as const)(
+  'a changed %s whose stop-loss is refused is not told as changed',
+  async (kind) => {
+    const edit = await guarded[kind]();
+    const told = vi.spyOn(toasts, 'toast');
+    render(<OverlayHost />);
+    const create = vi.spyOn(triggerChanges, 'sendTrigger');
+    create.mockImplementation(async (request, tools, more) => {
+      if (request.trigger_price === stopLoss.value) throw new Error('No more stops');
+      return sendTrigger(request, tools, more);
+    });
+    await act(async () => expect(await edit()).toMatchObject({ end: 'accepted' }));
+    expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
+    expect(told).not.toHaveBeenCalled();
+    act(tellUserChange);
+  },
+);
 
 test('a stop-loss stays with what has filled of an order, and what is ordered on top gets its own', async () => {
   const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));

@@ -121,15 +121,19 @@ test('that a stop was refused stands there until it is read, and is not said of 
   const { order, sandbox } = await openLong();
   render(<OverlayHost />);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
-  const change = async (value: string) => {
+  const change = async (value: string, known: readonly Exit[] = noExits) => {
     await sandbox.turn('faults', { path, kind: 'errorCode', times: 1 });
     const exits = [{ mode: 'sl', by: 'percent', value }] as const;
-    await act(() => setOneClick(order, exits, tellExits(exits, order.hm_order_id, 'Set')));
+    await act(() => setOneClick(order, exits, tellExits(exits, known, order.hm_order_id, 'Set')));
   };
   await change('');
   expect(screen.queryByRole('dialog')).toBeNull();
   await change('20');
   expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
+  await change('20', [{ mode: 'sl', by: 'price', value: '40000' }]);
+  await waitFor(() =>
+    expect(screen.getByRole('dialog').textContent).toContain('Your old stop-loss still holds'),
+  );
   act(tellUserChange);
 });
 

@@ -38,7 +38,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
         const { end } = await setOneClick(
           order,
           counted,
-          tellExits(counted, order.hm_order_id, st('exits_done')),
+          tellExits(counted, wholeExitsOf(order), order.hm_order_id, st('exits_done')),
         );
         return { set: end === 'accepted' ? exits.map(({ mode }) => mode) : [] };
       }}
@@ -69,7 +69,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       onSend={async (exits) => {
         const ends: End[] = [];
         for (const exit of exits) {
-          const tell = tellExits([exit], order.hm_order_id, st('exits_done'));
+          const tell = tellExits([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           ends.push(await setPart(order, asCounted(exit, holding), tell));
         }
         return {

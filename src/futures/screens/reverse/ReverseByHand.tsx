@@ -113,6 +113,7 @@ const reverseInWork = (id: string) => `futures/reverse/${id}`;
 /** Turns a position round, once the user has seen both orders. */
 export const useReversePositionAction = (shown: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
+  const pair = useSymbolWithDefault(shown.symbol);
   const reversePositionAction = () =>
     change({
       thing: reverseInWork(shown.position_id),
@@ -144,7 +145,7 @@ export const useReversePositionAction = (shown: FuturesPosition) => {
             await reverseWithRequest(
               position,
               await affordable(requests, queryReverseRequest(held), held.leverage),
-              tellReversed,
+              tellReversed(position.position_id, pair),
             );
             await readAccountAnew();
             return;

@@ -57,7 +57,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
         latestPrice: new SafeDecimal(latest).toFixed(),
         key_id: accountInfo.read().apiKey?.key_id,
       },
-      tellReversed,
+      tellReversed(order.hm_order_id, shown),
     );
   };
   return (

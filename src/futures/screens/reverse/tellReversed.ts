@@ -2,6 +2,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
 import { tellUntilRead } from '@/component/alert/tellUntilRead';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { tellOrder } from '@/order/submit/tellOrder';
 
 const textOfHalf = (end: End): string | undefined => {
@@ -14,8 +15,10 @@ const textOfHalf = (end: End): string | undefined => {
 };
 
 /** A position can be closed, but not opened again on the other side: users must know. */
-export const tellReversed = (end: End) => {
-  const half = textOfHalf(end);
-  if (half) tellUntilRead(half, 'half a reversal');
-  else tellOrder($st('reverse_done'))(end);
-};
+export const tellReversed =
+  (id: string, pair: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>) => (end: End) => {
+    const content = textOfHalf(end);
+    const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
+    if (content) tellUntilRead({ title, content }, `half a reversal of ${id}`);
+    else tellOrder($st('reverse_done'))(end);
+  };

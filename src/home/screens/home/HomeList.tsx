@@ -70,7 +70,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
 
   const { room, measure } = useRoomBelow(
     list,
-    feed && { of: String(feed.tab), count: feed.items?.length ?? 0 },
+    feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
   );
   const { refreshControl } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (

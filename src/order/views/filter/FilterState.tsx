@@ -9,11 +9,7 @@ export type FilterOrderState = keyof typeof FilterOrderState;
 export const isInState = (hasTraded: boolean, state: FilterOrderState): boolean =>
   state === 'ALL' || hasTraded === (state === 'CLOSED');
 
-const titles = {
-  ALL: 'order_state_any',
-  CLOSED: 'trading_state_filled',
-  CANCELED: 'order_state_cancel',
-} as const;
+const titles = { ALL: 'trade_all', CLOSED: 'trading_state_filled', CANCELED: 'order_state_cancel' } as const;
 
 interface Props {
   state: FilterOrderState;

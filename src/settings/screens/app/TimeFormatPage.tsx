@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { Page } from '@/component/page/Page';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -9,9 +9,9 @@ import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 
 /** No day and no hour could be read in two ways: an evening late in December. */
 const example = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
-const written = (format: string) =>
+const written = (format: string, lang: string) =>
   DateUtils.dateFormatter(example(), 'YEAR_SECOND', {
-    lang: 'en',
+    lang,
     chosen: {},
     templates: DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format }),
   });
@@ -24,6 +24,7 @@ interface ChoiceProps {
 }
 
 const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
+  const lang = useLocale();
   const style = useStyle(styles);
   return (
     <View role="radiogroup" aria-label={title} style={style.choice}>
@@ -33,7 +34,7 @@ const Choice = ({ title, formats, chosen, onChoose }: ChoiceProps) => {
       {formats.map((format) => (
         <CheckItemView
           key={format}
-          data={{ id: format, title: written(format) }}
+          data={{ id: format, title: written(format, lang) }}
           checked={format === chosen}
           onPress={() => onChoose(format)}
         />

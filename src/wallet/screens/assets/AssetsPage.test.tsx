@@ -1,5 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -9,6 +9,8 @@ import { lendForTests } from '@/network/dependency/lendForTests';
 import { holdAnswer } from '@/network/request/holdAnswerForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { readGroupPage } from '@/wallet/balances/readBalances';
 import { toggleAmounts } from '@/wallet/balances/hiddenAmounts';
 import AssetsPage from './AssetsPage';
 import BalanceGroupPage from './BalanceGroupPage';
@@ -100,6 +102,27 @@ test('a group is listed to its end, each bot by its name and kind', async () => 
     .map((value) => Number(value.textContent.replaceAll(/[$,]/g, '')));
   expect(values.length).toBeGreaterThan(20);
   expect(values).toEqual(values.toSorted((a, b) => b - a));
+});
+
+test('rows of a group that are shown stay while the others come', async () => {
+  const pageOf = (coin: string, next_page_token?: string) =>
+    readGroupPage({ list: [{ coin }], has_more: next_page_token !== undefined, next_page_token });
+  const last = new Subject<ReturnType<typeof readGroupPage>>();
+  vi.spyOn(AssetAPILib, 'getBalancesFullDetail')
+    .mockReturnValueOnce(of(pageOf('BTC', '1')))
+    .mockReturnValueOnce(throwError(() => new Error('No line')))
+    .mockReturnValueOnce(of(pageOf('ETH', '2')))
+    .mockReturnValueOnce(last);
+  const user = await openPageForTests({ Home: () => 'Home', BalanceGroupPage }, 'BalanceGroupPage', {
+    type: 'coin',
+  });
+  await screen.findByText('BTC');
+  await user.click(screen.getByText('This could not be loaded. Tap to try again.'));
+  await waitFor(() => expect(last.observed).toBe(true));
+  expect(screen.getByText('BTC')).toBeTruthy();
+  last.next(pageOf('SOL'));
+  last.complete();
+  await screen.findByText('ETH');
 });
 
 test('arbitrage products are told apart by their names', async () => {

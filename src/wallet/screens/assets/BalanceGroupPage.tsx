@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { map, type Observable, throwError } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
@@ -36,9 +37,11 @@ const Rows = ({ type }: { type: string }) => {
       ask: (page_token = '0') => askPage(app_lang, type, page_token),
     }),
   );
-  // What is worth most can stand on the last page: no row moves once they are shown.
+  // What is worth most can stand on the last page: rows that are shown wait for all others, and then find their places at once.
   const isWhole = !list.hasMore || list.hasMoreFailed;
-  const listData = isWhole ? list.listData : undefined;
+  const [shown, setShown] = useState<readonly GroupRow[]>();
+  const listData = isWhole || !list.listData ? list.listData : shown;
+  if (listData !== shown) setShown(listData);
   const rows = listData && rowsInOrder(combineDisplayList(type, prices, listData));
   const memes = type === MainGroupTypeEnum.snarlow ? rows?.filter(isCoinDisplayRow) : undefined;
   const profits = useAssetProfitMap(memes ?? []);
@@ -60,7 +63,7 @@ export default function BalanceGroupPage() {
   )?.title;
   return (
     <SignedInPage title={title ?? st('assets_title')}>
-      <Rows type={type} />
+      <Rows key={type} type={type} />
     </SignedInPage>
   );
 }

@@ -31,6 +31,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { useAmountTexts } from '@/wallet/balances/accountCurrency';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
+import { LostNotice } from '@/wallet/views/LostNotice';
 import { fieldText, readAmount } from '@/wallet/withdrawal/amount';
 
 const accountNames = {
@@ -114,11 +115,16 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     });
   };
 
-  // It can come at any time, and must move no field.
-  const notice = <BalancesNotice isKnown={available !== undefined} />;
+  // They can come at any time, and must move no field.
+  const notices = (
+    <>
+      <LostNotice thing={transferInWork} history="transfer" />
+      <BalancesNotice isKnown={available !== undefined} />
+    </>
+  );
   return (
     <View style={style.form}>
-      {isInSheet && notice}
+      {isInSheet && notices}
       <View style={style.way}>
         <Account label={st('transfer_from')} account={from} />
         {props.isFixed ? (
@@ -158,7 +164,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         disabled={amount === undefined || available === undefined || problem !== undefined}
         onPress={move}
       />
-      {!isInSheet && notice}
+      {!isInSheet && notices}
     </View>
   );
 };

@@ -8,6 +8,7 @@ import { conversionInWork, conversionWishOf } from '@/wallet/swap/conversion';
 import { transferInWork } from '@/wallet/transfer/transfer';
 import { SwapForm } from '@/wallet/screens/swap/SwapForm';
 import { TransferForm } from './TransferForm';
+import TransferRecordPage from './TransferRecordPage';
 
 shareExchangeForTests();
 
@@ -36,5 +37,14 @@ test.each([
   expect(screen.queryByRole('button', { name: button })).toBeNull();
   const settle = await loseAnswer(thing, wish);
   expect(await screen.findByRole('button', { name: button })).toHaveProperty('disabled', false);
+  await settle();
+});
+
+test('a transfer without an answer leads to what has been moved', async () => {
+  const settle = await loseAnswer(transferInWork, {});
+  const Form = () => <TransferForm />;
+  const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');
+  await user.click(await screen.findByRole('button', { name: /^No answer arrived.*History$/ }));
+  expect(await screen.findByRole('heading', { name: 'Transfers' })).toBeTruthy();
   await settle();
 });

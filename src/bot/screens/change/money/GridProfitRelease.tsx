@@ -12,6 +12,7 @@ import {
 import { hidesRanges } from '@/bot/card/pageOfBot';
 import { isFollow } from '@/bot/read/follows';
 import { receivedProfit } from '@/bot/copy/owedToLeader';
+import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
 import { useBusy } from '@/change/busy';
 import { LinkRow } from '@/component/list/LinkRow';
 import { type Param, ParamsList } from '@/component/list/ParamsList';
@@ -52,14 +53,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     counted === undefined || most === undefined ? undefined : releasedAmount(SafeDecimal.min(counted, most));
   const inQuote = (value: Numeric | undefined) =>
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
-  const amount = num(profit, { precision: 8, coin: quote });
   /** What of it goes to the leader of a copied grid. */
   const part = told?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const shared = releasedAmount(new SafeDecimal(profit).times(part));
-  const arriving = arrivingText(
-    order,
-    num(new SafeDecimal(profit).minus(shared), { precision: 8, coin: quote }),
-  );
+  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(profit).minus(shared), quote));
 
   const rows: Param[] = [
     {
@@ -128,7 +125,9 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       onClose={onDone}
       actions={[
         {
-          text: hasProfit ? st('withdraw_profit_button', { amount }) : st(nothing),
+          text: hasProfit
+            ? st('withdraw_profit_button', { amount: readableSum(num, profit ?? '', quote) })
+            : st(nothing),
           onPress: release,
           disabled: !hasProfit || !isShareKnown,
           loading: isBusy,
@@ -138,7 +137,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       <Spaced>
         <BigFigure
           title={st('profit_release_figure')}
-          value={profit === undefined ? '--' : num(profit, { precision: 8 })}
+          value={profit === undefined ? '--' : num(profit, readableMoney(profit, quote))}
           coin={quote}
           isGain={hasProfit}
         />

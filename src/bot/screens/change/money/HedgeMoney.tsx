@@ -5,10 +5,12 @@ import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from '@/bot/change/money/hedgeTransfers';
 import { marginTransfer, moveMargin } from '@/bot/change/money/margin';
 import { profitTransfer, withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { liquidationTip } from '@/bot/futuresGrid/hedge/hedgeWarnings';
 import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import { getFuturesCoinPrecision } from '@/market/catalogue/getFuturesCoinPrecision';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useValuedBot } from '@/bot/live/valuedBots';
 import { isFollow } from '@/bot/read/follows';
@@ -67,19 +69,20 @@ const HedgeMoney = ({ order, way: first, onDone }: BotFormProps & { way: 'addMar
   const check = useChecked(order, way, amount);
   const all = useChecked(order, way, '0');
   const most = isAdding ? available : all.info?.max_amount;
-  const shown = num(amount, { coin });
+  const shown = way === 'takeProfit' ? readableSum(num, amount, coin) : num(amount, { coin });
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = way === 'takeProfit' && isFollow(order);
   const shared = isShared ? sharedProfit(valued, amount) : new SafeDecimal(0);
   const arriving = isShared
-    ? arrivingText(order, num(new SafeDecimal(amount).minus(shared), { precision: 8, coin }))
+    ? arrivingText(order, readableSum(num, new SafeDecimal(amount).minus(shared), coin))
     : shown;
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
-  const precision = SymbolDataProvider.getSymbol(order.base, coin)?.precision;
+  const pair = SymbolDataProvider.getSymbol(order.base, coin);
+  const precision = pair && writtenDecimals(pair);
   const price = (after?: string) =>
     after && formatLiqPrice({ $num: num, originalPrice: after, quoteDisplay: coin, precision });
   return (

@@ -12,6 +12,7 @@ import { moveMoney, moveWishOf } from '@/bot/change/money/moveMoney';
 import { offerToExplain } from '@/bot/change/publish/offerToExplain';
 import { checksOf } from '@/bot/change/useCheck';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { useHasPrice } from '@/bot/latestPrice';
 import { holdsUnknown } from '@/network/answer/fields';
@@ -100,7 +101,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
   const added = isAdding ? typed : typed.negated();
   const after = invested === undefined ? undefined : new SafeDecimal(invested).plus(added);
   const liquidation = useArbitrageLiquidation(order, isTyped ? added : undefined);
-  const typedText = num(amount, { coin });
+  const typedText = type === profit ? readableSum(num, amount, coin) : num(amount, { coin });
   // What its leader is owed moves with the price.
   const valued = useValuedBot(order.id) ?? order;
   const isShared = type === profit && !isAdding && isFollow(order);
@@ -114,9 +115,7 @@ const MoneyForm = ({ order, direction: first, onDone, money, leader }: Props & {
       value: isTyped && !after.isNegative() ? shown(after) : undefined,
     },
   ];
-  const arriving = isShared
-    ? arrivingText(order, num(typed.minus(shared), { precision: 8, coin }))
-    : typedText;
+  const arriving = isShared ? arrivingText(order, readableSum(num, typed.minus(shared), coin)) : typedText;
   return (
     <AmountSheet
       id={order.id}

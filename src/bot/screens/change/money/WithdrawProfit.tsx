@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { isFollow } from '@/bot/read/follows';
 import { receivedProfit, sharedProfit } from '@/bot/copy/owedToLeader';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -53,16 +54,10 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         {st('grid_futures_can_not_withdraw_info')}
       </SheetFrame>
     );
-  // Nobody reads more than cents, unless there are none.
-  const hasCents = coin === dollar && new SafeDecimal(amount || 0).greaterThanOrEqualTo(0.01);
-  const shownAmount = num(amount, { precision: hasCents ? 2 : decimals, coin });
   const shared = sharedProfit(valued, amount);
   const shares = grid.locked_order ? lockedShares(amount) : [];
   const [own = { share: amount }] = shares;
-  const arriving = arrivingText(
-    order,
-    num(new SafeDecimal(own.share).minus(shared), { precision: decimals, coin }),
-  );
+  const arriving = arrivingText(order, readableSum(num, new SafeDecimal(own.share).minus(shared), coin));
   const worth = (share: string) =>
     dollarPrice &&
     num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
@@ -109,7 +104,11 @@ const WithdrawProfit = ({ order, grid, symbol, shown, onDone }: FuturesGridFormP
         { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
       ]}
       link={moveHistory(order, 'profit', onDone)}
-      action={isTyped ? st('withdraw_profit_button', { amount: shownAmount }) : st('redeem_grid_profit')}
+      action={
+        isTyped
+          ? st('withdraw_profit_button', { amount: readableSum(num, amount, coin) })
+          : st('redeem_grid_profit')
+      }
       onSend={() => {
         const { onAccepted, tell } = followMoney(
           {

@@ -6,6 +6,7 @@ import { formatLiqPrice } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { Param } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Where the perpetual of a bot is closed by force, now and with so much more margin, or less. */
@@ -13,10 +14,15 @@ export const useArbitrageLiquidation = (bot: ExchangeOrder, added: SafeDecimal |
   const st = useStr();
   const num = useNum();
   const legs = perpetualOf(bot);
-  const { precision, quoteDisplay } = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
+  const pair = useSymbolWithDefault(legs?.symbol ?? bot.symbol);
   if (!legs?.liquidatedPrice) return [];
   const shown = (price?: Numeric) =>
-    formatLiqPrice({ $num: num, originalPrice: price, precision, quoteDisplay });
+    formatLiqPrice({
+      $num: num,
+      originalPrice: price,
+      precision: writtenDecimals(pair),
+      quoteDisplay: pair.quoteDisplay,
+    });
   const margin = added?.plus(legs.swapInitMargin);
   const { swapPosition, swapOpenPrice } = legs;
   // No price means "safe", which nobody can say of a position that isn't fully told.

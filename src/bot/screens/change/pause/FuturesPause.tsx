@@ -12,6 +12,7 @@ import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { GridFuturesMode } from '@/market/catalogue/GridFuturesMode';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import {
   parseInputPriceToReal,
   parseRealPriceToDisplay,
@@ -145,7 +146,7 @@ const FuturesPause = ({ order, grid, symbol, shown, onDone }: FuturesGridFormPro
             text: st('bot_pause_addition', {
               amount: num(textOf(waiting.quote_investment), { coin: symbol.quoteDisplay }),
               price: num(textOf(waiting.condition_for_ui), {
-                precision: shown.precision,
+                ...priceFormat(shown),
                 coin: shown.quoteDisplay,
               }),
             }),

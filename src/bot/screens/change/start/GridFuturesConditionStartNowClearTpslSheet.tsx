@@ -10,6 +10,7 @@ import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 
 /** Has a waiting futures grid begin at once. Stops that would end it at once as well go first. */
 const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone }: FuturesGridFormProps) => {
@@ -30,7 +31,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({ order, grid, shown, onDone
         data={[
           {
             title: st('word_trigger_price'),
-            value: num(grid.conditionForUI, { precision: shown.precision, coin: shown.quoteDisplay }),
+            value: num(grid.conditionForUI, { ...priceFormat(shown), coin: shown.quoteDisplay }),
           },
           currentPriceRow(order, shown, grid.mode),
           { title: st('word_take_profit'), value: stops.tp },

@@ -8,6 +8,7 @@ import { useLatestPrice } from '@/bot/latestPrice';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { ParamsList } from '@/component/list/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { Notes } from '@/bot/screens/pieces/Notes';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -42,7 +43,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
         data={[
           {
             title: st('bot_quicken_limit'),
-            value: limit && num(limit, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+            value: limit && num(limit, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
           },
           currentPriceRow(order, symbol),
         ]}

@@ -13,6 +13,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import { tellEnd } from '@/change/tellEnd';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { currentPriceRow } from '@/bot/screens/pieces/currentPriceRow';
 import { botRangeText } from '@/bot/screens/pieces/rangeText';
 import { draftOf } from '@/bot/screens/pieces/stops/draftOf';
@@ -78,7 +79,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
               {
                 title: st('bot_card_entry'),
                 value: num(part.position_open_price_for_ui, {
-                  precision: symbol.precision,
+                  ...priceFormat(symbol),
                   coin: symbol.quoteDisplay,
                 }),
               },

@@ -22,6 +22,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useFundingRateText } from '@/market/views/orderBook/useFundingRate';
 import { textOf } from '@/network/answer/fields';
@@ -117,7 +118,7 @@ const Arbitrage = (
       ? formatLiqPrice({
           $num: num,
           originalPrice: tiers && liquidationOf(begin, tiers.rows),
-          precision: perpetual.precision,
+          precision: writtenDecimals(perpetual),
           quoteDisplay: perpetual.quoteDisplay,
         })
       : undefined;

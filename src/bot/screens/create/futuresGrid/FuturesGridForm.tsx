@@ -145,7 +145,7 @@ export default function FuturesGridForm(props: BotFormProps) {
           gridType: undefined,
           // It is suggested with the range, but for moon grids.
           leverage: isMoonKind ? shape.leverage : undefined,
-          ...shapeWishOf({ ...shape, isOwn, risk: offer.option && riskOf(offer.option) }),
+          ...shapeWishOf({ ...shape, isOwn, risk: offer.option && riskOf(offer.option, offer.options) }),
         },
         copied:
           isOwn || isCopiedMoon

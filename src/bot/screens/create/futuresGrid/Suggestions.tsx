@@ -18,10 +18,24 @@ const names: Partial<Record<string, PlainMessageId>> = {
 /** Whether the grid owes for all of its coins at any price, and so never trades. */
 export const isFullHedge = (option?: ShownAIOption): boolean => option?.hedge_mode === fully_hedging;
 
-/** How bold a suggestion is, as its user reads it: where that isn't told, its leverage says it. All else may be suggested anew. */
-export const riskOf = (option: ShownAIOption): string => {
-  const risk = isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
-  return names[risk] ? risk : `${option.leverage}x`;
+const toldRisk = (option: ShownAIOption): string =>
+  isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
+
+/**
+ * How bold a suggestion is, as its user reads it. Its leverage says it where that isn't told, and tells it from another
+ * one that is as bold. All else may be suggested anew.
+ */
+export const riskOf = (
+  option: ShownAIOption,
+  options: readonly ShownAIOption[],
+  textOf: (name: PlainMessageId) => string = (name) => name,
+): string => {
+  const risk = toldRisk(option);
+  const name = names[risk];
+  const leverage = `${option.leverage}x`;
+  if (!name) return leverage;
+  const isAlone = options.filter((one) => toldRisk(one) === risk).length < 2;
+  return isAlone ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
 /** By what a suggestion is known as long as the question is the same. */
@@ -77,11 +91,7 @@ export const Suggestions = (props: Props) => {
           },
         ]),
   ];
-  const nameOf = (option: ShownAIOption) => {
-    const risk = riskOf(option);
-    const name = names[risk];
-    return name ? st(name) : risk;
-  };
+  const nameOf = (option: ShownAIOption) => riskOf(option, options, st);
   return (
     <>
       <Proposals

@@ -12,6 +12,7 @@ import { isPositive } from '@/bot/isPositive';
 import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { given } from '@/network/request/ask';
@@ -124,7 +125,7 @@ export const futuresGridBot = (
           isMoving: chosen.moving !== undefined,
           cateType: chosen.cateType,
         },
-        $num(current, { precision: shown.precision, coin: shown.quoteDisplay }),
+        $num(current, { ...priceFormat(shown), coin: shown.quoteDisplay }),
       );
     },
   ],

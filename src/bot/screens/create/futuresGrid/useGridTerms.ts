@@ -9,6 +9,7 @@ import { shownMinimum } from '@/bot/orderSize/leastInvestment';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { GridFuturesCustomType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { useNearPrice } from '@/bot/screens/create/pieces/useNearPrice';
@@ -50,7 +51,7 @@ export const useGridTerms = (grid: ChosenFuturesGrid, symbol: ExchangeSymbol, sh
   const liquidation = () => {
     if (!prices) return undefined;
     const customType = isHedging(grid) ? GridFuturesCustomType.hedging : undefined;
-    const format = { $num: num, quoteDisplay, precision, customType, subscriptZeros: true };
+    const format = { $num: num, quoteDisplay, precision: writtenDecimals(shown), customType };
     return liquidationEnds(trendOf(grid.tab), (end) =>
       formatLiqPrice({ ...format, originalPrice: prices[end] }),
     );

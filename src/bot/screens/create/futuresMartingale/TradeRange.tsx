@@ -10,6 +10,7 @@ import { ask } from '@/component/alert/ask';
 import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import { ChoiceRow } from '@/bot/screens/create/pieces/ChoiceRow';
@@ -84,8 +85,7 @@ export const TradeRange = ({ onChange, ...props }: Props) => {
   const num = useNum();
   const { value, symbol } = props;
   const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = value;
-  const price = (text: string) =>
-    text ? num(text, { precision: symbol.precision, subscriptZeros: true }) : '--';
+  const price = (text: string) => (text ? num(text, priceFormat(symbol)) : '--');
   const open = () =>
     ask<Range>(inSheet(), ({ answer }) => (
       <TradeRangeSheet {...props} onDone={(range) => answer(range)()} />

@@ -7,6 +7,7 @@ import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/m
 import { textOf } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { checkCreation } from './previewOrders';
 
 /** Where exactly this bot would be liquidated if it began at its price, as the servers estimate it; nothing while that isn't known. */
@@ -22,7 +23,8 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
     ),
     enabled: isWhole,
   });
-  const { precision, quoteDisplay } = form.symbol;
+  const { quoteDisplay } = form.symbol;
+  const precision = writtenDecimals(form.symbol);
   const liquidation =
     isWhole && data ? formatLiqPrice({ $num: num, originalPrice: data, precision, quoteDisplay }) : undefined;
   return { liquidation, isLoading };

@@ -37,6 +37,7 @@ import { GridSlippageRow } from '@/bot/screens/create/pieces/GridSlippageRow';
 import { investProblem } from '@/bot/screens/create/pieces/investProblem';
 import { useAskAnew } from '@/bot/screens/create/pieces/useAskAnew';
 import { useFirstPrice } from '@/bot/screens/create/pieces/useFirstPrice';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { GridAdvanced } from './GridAdvanced';
 import { draftOf, type GridDraft, gridOf, moneyOf, noStop, variantOf } from './gridDraft';
 import { GridProposals } from './GridProposals';
@@ -168,7 +169,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
               bottom: grid.bottom,
               trigger: grid.triggerPrice,
             },
-            num(grid.currentPrice, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+            num(grid.currentPrice, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
           ),
       ],
       summary: borrows ? loanGridSummary : gridSummary,
@@ -246,8 +247,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           data={[
             {
               title: st('martingale_ladder_liquidation'),
-              value:
-                liquidation && num(liquidation, { precision: symbol.precision, coin: symbol.quoteDisplay }),
+              value: liquidation && num(liquidation, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
               explanation: st('grid_create_liquidation_text'),
             },
           ]}

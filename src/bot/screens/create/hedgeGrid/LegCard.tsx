@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type HedgeSide, legNames } from '@/bot/futuresGrid/hedge/sides';
 import { FieldProblem } from '@/bot/screens/create/pieces/FieldProblem';
 import type { HedgeLeg } from './hedgeRequest';
@@ -42,7 +43,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
         </View>
       </TouchableOpacity>
     );
-  const price = (value: string) => num(value, { precision: symbol.precision });
+  const price = (value: string) => num(value, priceFormat(symbol));
   return (
     <View style={style.card}>
       <Text style={style.name}>{name}</Text>

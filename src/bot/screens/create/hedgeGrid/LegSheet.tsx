@@ -85,7 +85,12 @@ export const LegSheet = (props: Props) => {
       />
     )).subscribe(() => setDraft((last) => ({ ...last, ...part, invest: '' })));
   };
-  const leg: HedgeLeg = { ...draft, ...offer.shape, tab: side, risk: offer.option && riskOf(offer.option) };
+  const leg: HedgeLeg = {
+    ...draft,
+    ...offer.shape,
+    tab: side,
+    risk: offer.option && riskOf(offer.option, offer.options),
+  };
   const { fee, profit, least, most } = useGridTerms({ ...leg, extraMargin: '', trigger: '' }, symbol, symbol);
   // The same for each investment: it stays while that is being typed.
   const { most: mostOfBoth } = useHedgeInfo(

@@ -8,6 +8,7 @@ import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/prof
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { sentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 
@@ -19,7 +20,7 @@ export const hedgeSummary = (
 ): Summary => {
   const hedge = convertHedgeGrid(sent, symbol);
   const coin = symbol.quoteDisplay;
-  const price = (value?: Numeric) => $num(value, { precision: symbol.precision, subscriptZeros: true });
+  const price = (value?: Numeric) => $num(value, priceFormat(symbol));
   const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
     const range = { top: String(high), bottom: String(low), count: Number(number), gridType };
     return fee && profitPerGridText(GridTradingCalcProfitPerGrid(range, fee));

@@ -5,6 +5,7 @@ import { formatLiqPrice, processLiquidNoTrendPriceDisplay } from '@/bot/futuresG
 import type { LiquidationPrices } from '@/bot/futuresGrid/shownLiquidation';
 import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/requests/tradeInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { writtenDecimals } from '@/market/catalogue/writtenDecimals';
 import { useQuery } from '@/network/query/useQuery';
 import { whileTyped } from '@/network/query/whileTyped';
 import { askWithBody, type Fields, hosts } from '@/network/request/ask';
@@ -33,7 +34,12 @@ const toldOf = (info: TradeInfo, request: Fields, symbol: ExchangeSymbol, write:
   const { precision, quoteDisplay } = symbol;
   const ends = processLiquidNoTrendPriceDisplay(up, down, precision);
   const textOf = (end: string) =>
-    formatLiqPrice({ $num: write, originalPrice: end, quoteDisplay, precision });
+    formatLiqPrice({
+      $num: write,
+      originalPrice: end,
+      quoteDisplay,
+      precision: writtenDecimals(symbol),
+    });
   return {
     liquidation: `↑ ${textOf(ends.upLiqui)}\n↓ ${textOf(ends.downLiqui)}`,
     liquidationPrices: { up: ends.upLiqui, down: ends.downLiqui },

@@ -52,7 +52,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
       copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
-      risk={option && riskOf(option)}
+      risk={option && riskOf(option, options)}
     >
       {choice}
       <Text style={style.note}>{bonus.bonus_copywriting}</Text>

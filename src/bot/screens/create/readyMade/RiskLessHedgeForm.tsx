@@ -26,6 +26,7 @@ import { HedgeRange } from '@/bot/screens/create/hedgeGrid/HedgeRange';
 import { useHedgeInfo } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { FormFrame } from '@/bot/screens/create/pieces/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/pieces/liquidationRow';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 
@@ -58,7 +59,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
   const { copy_type: copyType, copy_from: copyFrom, end_time } = hedgeActivity;
   const whole = investedIn(hedge);
   const [coin, precision] = [symbol.quoteDisplay, moneyDecimals(symbol)];
-  const price = (value: string) => num(value, { precision: symbol.precision });
+  const price = (value: string) => num(value, priceFormat(symbol));
   const isTooMuch = funds !== undefined && whole.greaterThan(funds.quote);
   const create = () => {
     const bot = hedgeBot(hedge, {

@@ -13,6 +13,7 @@ import { inSheet } from '@/component/alert/places';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { useRowTicker } from '@/market/ticker/useShownTicker';
 import { PriceInput } from '@/market/views/pair/PairInputs';
 import { PriceText } from '@/market/views/pair/PriceText';
@@ -85,7 +86,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
   const set = pairs.flatMap((pair) => {
     const price = prices[pair.symbol]?.price;
     return isPositive(price)
-      ? [`${pair.baseDisplay} ${num(price, { precision: pair.precision, coin: pair.quoteDisplay })}`]
+      ? [`${pair.baseDisplay} ${num(price, { ...priceFormat(pair), coin: pair.quoteDisplay })}`]
       : [];
   });
   return (

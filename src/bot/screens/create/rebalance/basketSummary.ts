@@ -8,6 +8,7 @@ import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { recordsOf, textOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -78,7 +79,7 @@ export const basketSummary = ({ smartRebalance: sent = {} }: OrderRequest): Summ
           value: price
             ? $st('rebalance_share_from', {
                 share: percent(textOf(share) ?? 0),
-                price: $num(price, { precision: pair?.precision ?? 8, coin }),
+                price: $num(price, { ...priceFormat(pair), coin }),
               })
             : given(share),
         };

@@ -4,6 +4,7 @@ import { gain } from '@/bot/card/figureTexts';
 import { getNoTrendTPPriceRange, getNoTrendTPProfit, type NeutralGrid } from '@/bot/futuresGrid/neutralGain';
 import type { Param } from '@/component/list/ParamsList';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/catalogue/priceFormat';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 
 interface Shown {
@@ -33,7 +34,7 @@ export const neutralRows = (grid: NeutralGrid, trades: string, { shown, coin }: 
     },
     {
       title: $st('running_stop_next_trade'),
-      value: lines.map((line) => $num(line, { precision: shown.precision })).join(' / '),
+      value: lines.map((line) => $num(line, priceFormat(shown))).join(' / '),
     },
   ];
 };

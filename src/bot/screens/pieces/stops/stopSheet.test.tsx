@@ -82,7 +82,7 @@ test('the take-profit of a neutral grid tells what its trades stand for', async 
   await userEvent.type(screen.getByLabelText('Trades'), '13');
   // Ten trades more, each of 10 dollars a coin less two fees.
   expect(await screen.findByText(/199.*19.9\d?0?%/)).toBeTruthy();
-  expect(screen.getByText('140 / 160')).toBeTruthy();
+  expect(screen.getByText('140.00 / 160.00')).toBeTruthy();
 });
 
 test('a stop that the price has passed since it was typed is not set', async () => {

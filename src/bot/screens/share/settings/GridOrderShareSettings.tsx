@@ -99,6 +99,7 @@ const Ways = ({
 
 const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
+  const words = shareWordsOf(bot.orderType);
   const userId = useAccountInfoUserId();
   const { data: kept, isFetching, error, refetch } = useQuery({ ...offerOf(bot), enabled: Boolean(userId) });
   const { data: isInvited } = useQuery({
@@ -118,13 +119,13 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       offer.isOpenLate !== kept.isOpenLate);
   useAskToLeave(isUnsent, {
     title: st('share_settings_leave'),
-    content: st(shareWordsOf(bot.orderType).leave),
+    content: st(words.leave),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
-    const { end } = await publish(bot, { share, isHidden, isOpenLate });
+    const { end } = await publish(bot, { share, isHidden, isOpenLate }, st(words.done));
     if (end === 'accepted') setPublished(changed);
   };
   return (
@@ -146,7 +147,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageToCome isLoading={isFetching} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isInvited === true && <HorizontalTips text={st('share_settings_invite_only')} />}
+          {isInvited === true && <HorizontalTips text={st(words.inviteOnly)} />}
           <OfferFields
             offer={offer}
             orderType={bot.orderType}

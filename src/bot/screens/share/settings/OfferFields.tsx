@@ -26,7 +26,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const words = shareWordsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
   const isSightFixed = isCopy || !canHide;
-  const noShare = isCopy ? st('share_settings_copy') : st(words.noShare);
+  const noShare = st(isCopy ? words.copy : words.noShare);
   return (
     <>
       <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : st(words.terms)}>
@@ -42,9 +42,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isSightFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
-          <Text style={style.text}>
-            {st(canHide || isCopy ? words.hidden : 'share_settings_leader_hides')}
-          </Text>
+          <Text style={style.text}>{st(canHide || isCopy ? words.hidden : words.leaderHides)}</Text>
         </DisableArea>
         <DisableArea disabled={isCopy} style={style.card}>
           <NamedSwitch

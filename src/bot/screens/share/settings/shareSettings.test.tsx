@@ -8,6 +8,10 @@ import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { openOneClick } from '@/futures/open/openOneClick';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queries } from '@/network/query/queries';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import GridFuturesLockedOrderShareHistory from './GridFuturesLockedOrderShareHistory';
 import GridOrderShareSettings from './GridOrderShareSettings';
@@ -52,6 +56,18 @@ test('a link leaves only with the settings hidden that its owner wants hidden', 
     enable_follow_closed: true,
     allow_parameter_hidden: true,
   });
+});
+
+test('a position is called one in all that its owner reads, also once others can open the same', async () => {
+  const symbol = pairForTests('BTC.PERP/USDT');
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const wanted = { symbol, side: 'BUY', leverage: 2, investInfo: { invest: '100' }, mode: 'Market' } as const;
+  const end = await openOneClick({ ...wanted, available: '1000' }, () => {});
+  if (end.end !== 'accepted') throw new Error(JSON.stringify(end));
+  const { user } = await open({ orderId: end.reply.hm_order_id, orderType: 'futures_lite' });
+  await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
+  await screen.findByText('Others can open the same position now');
+  expect(screen.queryByText(/\bbot\b/i)).toBeNull();
 });
 
 test('a share that is typed while another one is sent can be sent, too', async () => {

@@ -9,6 +9,10 @@ const ofBot = {
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
   leave: 'share_settings_leave_text',
+  copy: 'share_settings_copy',
+  leaderHides: 'share_settings_leader_hides',
+  inviteOnly: 'share_settings_invite_only',
+  done: 'bot_publish_done',
 } as const;
 
 const ofPosition = {
@@ -20,6 +24,10 @@ const ofPosition = {
   link: 'share_position_link',
   linkText: 'share_position_link_text',
   leave: 'share_position_leave',
+  copy: 'share_position_copy',
+  leaderHides: 'share_position_leader_hides',
+  inviteOnly: 'share_position_invite_only',
+  done: 'share_position_done',
 } as const;
 
 /** What is shared is called what its owner knows it as: one-click positions are no bots to them. */

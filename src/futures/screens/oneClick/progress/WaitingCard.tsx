@@ -51,7 +51,7 @@ export const WaitingCard = ({ order, isActive, onCancelled }: Props) => {
       triggerPrice: priceForUI,
       exits,
       onEnter: (chosen) =>
-        void setOneClick(order, chosen, tellExits(chosen, order.hm_order_id, st('exits_done'))),
+        void setOneClick(order, chosen, tellExits(chosen, exits, order.hm_order_id, st('exits_done'))),
     });
   const cancel = async () => {
     const { end } = await cancelOneClick(order, tellOrder(st('one_click_cancelled')));

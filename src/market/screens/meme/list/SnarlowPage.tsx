@@ -122,7 +122,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       }
     />
   );
-  const { room, measure } = useRoomBelow(rows, { of: list, count: symbols.length });
+  const { room, measure } = useRoomBelow(rows, { of: list, count: symbols.length, rowHeight: 56 });
   if (!isKnown) return <LoadingView />;
   const headRow = (
     <View style={style.head}>

@@ -29,7 +29,7 @@ import { ParamsList } from '@/component/list/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
 import { queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { readableGain, readableMoney } from '@/bot/detail/records/readableMoney';
+import { readableMoney, readableSum } from '@/bot/detail/records/readableMoney';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
 import { CateType } from '@/bot/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -98,8 +98,7 @@ const othersPartOf = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
 const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
-  const money = (amount: Numeric) =>
-    num(amount, { ...readableMoney(amount, record.coin), coin: record.coin });
+  const money = (amount: Numeric) => readableSum(num, amount, record.coin);
   const others = record.type === 'profit' ? othersPartOf(bot, record.amount) : new SafeDecimal(0);
   /** As it has arrived; where nobody tells what others got, all of it, and a note says so. */
   const own = (amount: string) =>
@@ -178,7 +177,7 @@ const PayOut = ({ bot }: { bot: ExchangeOrder }) => {
   if (!payOut) return null;
   const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
   const coin = withdrawCurrency || bot.quote;
-  const amount = maxAmount && readableGain(num, maxAmount, coin, { sign: 'auto', coin });
+  const amount = maxAmount && readableSum(num, maxAmount, coin);
   return (
     <View style={{ paddingHorizontal: 16 }}>
       <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />

@@ -1,0 +1,98 @@
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { readBot } from '@/bot/change/readBot';
+import { createOrder } from '@/bot/create/createOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import * as open from '@/bot/screens/change/openers';
+import { ProfitRecord } from '@/bot/screens/detail/records/funds/FundRecords';
+import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { loseSheets } from '@/component/sheet/appSheet';
+import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Fields } from '@/network/request/ask';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
+
+const { turn } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+beforeEach(() => {
+  const symbols = ['BTC.PERP/USDT', 'BTC/USDT'].map((name) => pairForTests(name, { amount: 6 }));
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: symbols,
+    symbolMap: new Map(symbols.map((pair) => [pair.symbol, pair])),
+  });
+});
+
+const range = { top: '200000', bottom: '30000', row: 100, grid_type: 'geometric', trend: 'long' };
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+const side = { ...perpetual, ...range, leverage: '3', quote_investment: '1500' };
+
+test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
+  [
+    'a futures grid',
+    { ...side, type: 'future_grid_v4' },
+    (bot) => open.ShowGridFuturesProfitRelease(bot),
+    '1.23687512',
+  ],
+  [
+    'a hedge',
+    { type: 'future_hedge_grid', ...perpetual, long: side, short: { ...side, trend: 'short' } },
+    (bot) => open.showHedgeMoney(bot, { way: 'takeProfit' }),
+    '1.23687512',
+  ],
+  [
+    'a spot grid',
+    {
+      ...range,
+      type: 'grid_v5',
+      base: 'BTC',
+      quote: 'USDT',
+      leverage: '1',
+      earn_coin: 'USDT',
+      base_total_investment: '0',
+      quote_total_investment: '3000',
+    },
+    open.showGridProfitRelease,
+  ],
+])(
+  'the profit of %s reads the same on the button, when it has arrived, and in the history',
+  async (_, gridProParam, show, typed) => {
+    const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
+    for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
+      await turn('price', { coin: 'BTC', factor });
+      await turn('clock', { shift: 2000 });
+    }
+    const read = async () => {
+      const bot = await firstValueFrom(readBot({ id, orderType }));
+      if (!bot) throw new Error('It is gone');
+      return bot;
+    };
+    const bot = await read();
+    const price = await firstValueFrom(querySymbolTicker(bot.base, bot.quote));
+    getTickerSocket().handleTickerData([
+      { e: 'velkor.v2', b: bot.base, q: bot.quote, p: price, u: price, c: 0 },
+    ]);
+    render(
+      <>
+        <SheetsForTests />
+        <OverlayHost />
+      </>,
+    );
+    act(() => show(bot));
+    if (typed) await userEvent.type(await screen.findByRole('textbox'), typed);
+    const button = await screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
+    await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 5000 });
+    const [sum = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
+    expect(sum).toMatch(typed ? /^1\.24 / : /^\d+\.\d\d /);
+    await userEvent.click(button);
+    await screen.findByRole('heading', { name: `${sum} is in your account` });
+    act(loseSheets);
+    cleanup();
+    render(<ProfitRecord bot={await read()} isVisible />);
+    await screen.findByText(`-${sum}`);
+  },
+);

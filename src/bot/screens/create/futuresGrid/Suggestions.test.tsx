@@ -1,0 +1,24 @@
+import { render, screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { ShownAIOption } from '@/bot/futuresGrid/requests/suggestions';
+import { riskOf, Suggestions } from './Suggestions';
+
+const option = (risk_type: string | undefined, leverage: number) =>
+  ({ risk_type, leverage, grid_count: 20 }) as ShownAIOption;
+
+test('suggestions of the same risk are told apart by their leverage, in their names and as wishes', () => {
+  const options = [option('balanced', 3), option('moon', 5), option('moon', 10), option(undefined, 2)];
+  const state = { isLoading: false, hasFailed: false, hasLeverage: false };
+  render(
+    <Suggestions {...{ options, ...state }} chosen={options[0]} onChoose={() => {}} onRetry={() => {}} />,
+  );
+  expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual([
+    'Balanced',
+    'Moon 5x',
+    'Moon 10x',
+    '2x',
+  ]);
+  expect(new Set(options.map((one) => riskOf(one, options))).size).toBe(4);
+  // Another leverage is no other wish where the risk says it all.
+  expect(riskOf(option('balanced', 4), options)).toBe(riskOf(option('balanced', 3), options));
+});

@@ -1,0 +1,14 @@
+import { screen } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
+import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
+import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { leftToRight } from '@/platform/isRTL';
+import TimeFormatPage from './TimeFormatPage';
+
+test('each example is written as times are everywhere, also between words that run from right to left', async () => {
+  dispatch(LANGUAGE_LOADED, await createAppLangInfo('ar'));
+  await openPageForTests({ Home: () => 'Home', TimeFormatPage }, 'TimeFormatPage');
+  expect(screen.getByText(/09:30:45 PM$/).textContent).toBe(`${leftToRight}09:30:45 PM`);
+});
