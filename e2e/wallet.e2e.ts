@@ -72,8 +72,8 @@ test('a transfer is made once on a line that loses its answer, and a withdrawal 
       sandbox.faults.add({ path: '/walletApiHost/transfer_records', kind: 'serverError' });
       const transfer = page.getByRole('button', { name: 'Transfer 12.345678 USDT' });
       await transfer.dblclick();
-      await page.getByText('No answer arrived.').waitFor();
-      await page.getByRole('button', { name: 'OK' }).click();
+      await page.getByRole('dialog').getByText('No answer arrived.').waitFor();
+      await page.getByRole('button', { name: 'OK', exact: true }).click();
       sandbox.faults.clear();
       await amount.fill('12.345678');
       await transfer.click();
