@@ -44,9 +44,15 @@ export const useLostLately = (thing: string): boolean => {
  * that the same seems to lack now: the change judges that, once it has looked for the earlier one.
  *
  * `wish`: what the change is known by, that is what its `sameBy` makes of its choice. Another amount, or another coin, is told
- * what it lacks.
+ * what it lacks. Nothing, as long as the form says nothing whole.
  */
 export const useUnanswered = (thing: string, wish: unknown): boolean => {
   const marks = useMarks(thing);
-  return marks.size > 0 && marks.has(markOf(wish));
+  return marks.size > 0 && wish !== undefined && marks.has(markOf(wish));
+};
+
+/** The same, or it is on its way just now. Either way it can have left the balance already: nothing is wrong with the amount. */
+export const useMayBeSent = (thing: string, wish: unknown): boolean => {
+  const isUnanswered = useUnanswered(thing, wish);
+  return useBusy(thing) || isUnanswered;
 };

@@ -1,9 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { tellOrder } from './tellOrder';
+import { type NamedPair, tellHalfDone } from './tellHalfDone';
 
 /** What a limit order is changed to. */
 export interface EditedOrder {
@@ -21,10 +19,10 @@ const textOfLost = (end: End): string | undefined => {
 };
 
 /** Tells how the change of an order has ended, whose place a new one takes. `id` is that of the old one. */
-export const tellEdited =
-  (id: string, pair: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>) => (end: End) => {
-    const content = textOfLost(end);
-    const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
-    if (content) tellUntilRead({ title, content }, `order ${id} without its successor`);
-    else tellOrder($st('orders_edit_done'))(end);
-  };
+export const tellEdited = (id: string, pair: NamedPair) =>
+  tellHalfDone({
+    pair,
+    about: `order ${id} without its successor`,
+    textOf: textOfLost,
+    done: 'orders_edit_done',
+  });

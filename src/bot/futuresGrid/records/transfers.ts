@@ -5,7 +5,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl, guardOf, isNewer } from '@/bot/kinds/botPaths';
 import { type Data, figureTextOf, numberOf, textOf, timeOf, wordOf } from '@/network/answer/fields';
 import { given, question } from '@/network/request/ask';
-import { readableMoney } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 
@@ -114,7 +114,7 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   return {
     direction,
     title: st(direction === undefined ? 'fund_records_margin' : margin),
-    value: `${direction === undefined ? '' : sign}${num(amount, { ...readableMoney(amount, coin), coin })}`,
+    value: `${direction === undefined ? '' : sign}${readableSum(num, amount, coin)}`,
     date: transfer.create_time,
   };
 };

@@ -8,7 +8,7 @@ import { botInWork } from '@/bot/change/changeBot';
 import { refusedFor } from '@/bot/change/reasons';
 import type { Checked, CheckInfo } from '@/bot/change/useCheck';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/TradeInputV2';
 import { LinkRow } from '@/component/list/LinkRow';
@@ -66,8 +66,7 @@ export const AmountSheet = (props: AmountProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isBusy = useBusy(botInWork({ id }));
-  // What is on its way, or may have gone through, can have taken what is missing for the same now.
-  const mayBeSent = useUnanswered(botInWork({ id }), wish) || isBusy;
+  const mayBeSent = useMayBeSent(botInWork({ id }), wish);
   // Money can arrive before the answer does: until then the sheet stands as it was sent.
   const [sentRows, setSentRows] = useState<readonly Param[]>();
   const { label, value, onChange, coin, decimals, least, most } = amount;

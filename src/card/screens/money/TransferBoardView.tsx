@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/parseNumberInput';
@@ -80,9 +80,8 @@ export const TransferBoardView = memo((props: Props) => {
   const amount = readAmount(quantity);
   const isWorking = useBusy(inWork) || form.isPending;
   const transfer = transferOf(quantity);
-  const isUnanswered = useUnanswered(inWork, transfer && wishOf(transfer));
-  // What is on its way, or may have arrived, can have left the balance already.
-  const problem = isWorking || isUnanswered ? undefined : ownAmountProblem(quantity, { available, coin }, st);
+  const mayBeSent = useMayBeSent(inWork, transfer && wishOf(transfer));
+  const problem = isWorking || mayBeSent ? undefined : ownAmountProblem(quantity, { available, coin }, st);
   const shown = (value?: string) => (isHidden ? mask : write(value, coin));
 
   const ends = [

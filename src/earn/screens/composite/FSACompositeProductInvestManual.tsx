@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFoot } from '@/component/sheet/SheetFoot';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -80,9 +80,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const thing = earnInWork(product.product_id);
   const isBusy = useBusy(thing);
   const split = entriesOf(parts, texts);
-  const isUnanswered = useUnanswered(thing, ordersOf(largestFirst(split)));
-  // What is on its way, or may have arrived, can have left the balance already.
-  const mayBeSent = isBusy || isUnanswered;
+  const mayBeSent = useMayBeSent(thing, ordersOf(largestFirst(split)));
   const problemOf = (part: Part) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;

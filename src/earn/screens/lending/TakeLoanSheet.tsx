@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useBusy } from '@/change/busy';
 import { mayBeDone } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -54,10 +54,9 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === chosenId);
   const rule = modeRules.find(({ mode }) => mode === chosenMode);
   const amount = readAmount(text);
-  const isUnanswered = useUnanswered(newLoan, loanWishOf({ product, rule, amount, isPaidByItself }));
+  const mayBeSent = useMayBeSent(newLoan, loanWishOf({ product, rule, amount, isPaidByItself }));
   const problemOf = () => {
-    // What is on its way, or may have arrived, can have left the balance already.
-    if (isBusy || isUnanswered || !text || !product) return undefined;
+    if (mayBeSent || !text || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });
     const { min_amount, max_amount = Infinity } = product;
     const limits = {

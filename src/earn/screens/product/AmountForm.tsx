@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { ParamsList } from '@/component/list/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -48,12 +48,10 @@ export const AmountForm = (props: Props) => {
   const num = useNum();
   const thing = earnInWork(product.product_id);
   const isBusy = useBusy(thing);
-  const isUnanswered = useUnanswered(thing, wish) && wish !== undefined;
+  const mayBeSent = useMayBeSent(thing, wish);
   const isForbidden = useFMForbidOperation();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = readAmount(text);
-  // What is on its way, or may have arrived, can have left the balance already.
-  const mayBeSent = isBusy || isUnanswered;
   const wrong = () => {
     if (mayBeSent || !text) return undefined;
     return amount === undefined ? unclearAmount(st) : amountProblem({ amount, limits, coin: product.coin });

@@ -1,9 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { End } from '@/change/tellEnd';
-import { tellUntilRead } from '@/component/alert/tellUntilRead';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { tellOrder } from '@/order/submit/tellOrder';
+import { type NamedPair, tellHalfDone } from '@/order/submit/tellHalfDone';
 
 const textOfHalf = (end: End): string | undefined => {
   if (end.end === 'accepted') return undefined;
@@ -15,10 +13,5 @@ const textOfHalf = (end: End): string | undefined => {
 };
 
 /** A position can be closed, but not opened again on the other side: users must know. */
-export const tellReversed =
-  (id: string, pair: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>) => (end: End) => {
-    const content = textOfHalf(end);
-    const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
-    if (content) tellUntilRead({ title, content }, `half a reversal of ${id}`);
-    else tellOrder($st('reverse_done'))(end);
-  };
+export const tellReversed = (id: string, pair: NamedPair) =>
+  tellHalfDone({ pair, about: `half a reversal of ${id}`, textOf: textOfHalf, done: 'reverse_done' });

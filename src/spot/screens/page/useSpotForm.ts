@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { withoutSent } from '@/change/withoutSent';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useSteady } from '@/component/hooks/useSteady';
@@ -78,12 +78,10 @@ export const useSpotForm = (symbol: ExchangeSymbol, wanted?: Wanted) => {
   const order = isMarket
     ? ({ ...common, orderType: 'MARKET' } as const)
     : ({ ...common, orderType: 'LIMIT', price, isPriceFollowed: isFollowed, isPostOnly } as const);
-  const isUnanswered = useUnanswered(
+  const mayBeSent = useMayBeSent(
     spotFormInWork(symbol.symbol),
     wishOf(isOneClick ? common : isStopLimit ? stopLimit : order),
   );
-  // The money of an order on its way is no longer there for the same amount again, nor is that of one that may have arrived.
-  const mayBeSent = isBusy || isUnanswered;
   const needsMoney =
     isSignedIn && isBuy && !isLoading && !mayBeSent && new SafeDecimal(quoteAvailable).isZero();
 

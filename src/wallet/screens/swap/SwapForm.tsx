@@ -10,7 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useBusy } from '@/change/busy';
 import { type End, mayBeDone, tellEnd } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { withoutSent } from '@/change/withoutSent';
 import { appSheet } from '@/component/sheet/appSheet';
 import { WhyWaiting } from '@/component/form/WhyWaiting';
@@ -79,9 +79,8 @@ export const SwapForm = ({ symbol, onSwapped, ...props }: SwapFormProps) => {
     : [symbol.amount, symbol.precisionCost ?? symbol.precision];
   const amount =
     typed && new SafeDecimal(typed).toDecimalPlaces(givenDecimals, SafeDecimal.ROUND_DOWN).toFixed();
-  // What is on its way, or may have arrived, can have left the balance already.
-  const mayBeSent =
-    useUnanswered(conversionInWork, conversionWishOf({ base, quote, side, amount: amount ?? '' })) || isBusy;
+  const wish = conversionWishOf({ base, quote, side, amount: amount ?? '' });
+  const mayBeSent = useMayBeSent(conversionInWork, wish);
   const needsMoney = !mayBeSent && available !== undefined && Number(available) === 0;
   const turn = () => {
     setSide(isBuy ? 'sell' : 'buy');

@@ -13,7 +13,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { TextsAreFor } from '@/component/form/keptTexts';
 import { useBusy } from '@/change/busy';
 import { mayBeDone, tellEnd } from '@/change/tellEnd';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { toast } from '@/component/toast/toast';
 import { refusalText } from '@/wallet/withdrawal/refusalText';
 import { withoutSent } from '@/change/withoutSent';
@@ -96,9 +96,8 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const isBusy = useBusy(transferInWork);
   const available = useMovable(from, coin);
   const amount = readAmount(text);
-  const isUnanswered = useUnanswered(transferInWork, { from, to, coin, amount });
-  // What is on its way, or may have arrived, can have left the balance already.
-  const problem = isBusy || isUnanswered ? undefined : ownAmountProblem(text, { available, coin }, st);
+  const mayBeSent = useMayBeSent(transferInWork, { from, to, coin, amount });
+  const problem = mayBeSent ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const move = () => {
     if (amount === undefined) return;

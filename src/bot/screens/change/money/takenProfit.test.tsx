@@ -66,6 +66,8 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
       await turn('price', { coin: 'BTC', factor });
       await turn('clock', { shift: 2000 });
     }
+    // A trade between two answers would leave one of them behind.
+    await turn('clock', { isFrozen: true });
     const read = async () => {
       const bot = await firstValueFrom(readBot({ id, orderType }));
       if (!bot) throw new Error('It is gone');
@@ -89,6 +91,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const [sum = ''] = /[\d.]+ USDT$/.exec(button.textContent) ?? [];
     expect(sum).toMatch(typed ? /^1\.24 / : /^\d+\.\d\d /);
     await userEvent.click(button);
+    await turn('clock', { isFrozen: false });
     await screen.findByRole('heading', { name: `${sum} is in your account` });
     act(loseSheets);
     cleanup();

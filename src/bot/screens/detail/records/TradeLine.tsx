@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/records/trades';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { readableMoney } from '@/bot/detail/records/readableMoney';
+import { readableSum } from '@/bot/detail/records/readableMoney';
 import { priceText } from '@/bot/card/figureTexts';
 
 const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
@@ -48,15 +48,13 @@ export const TradeLine = ({ trade }: { trade: Trade }) => {
         {reason && <Text style={style.quiet}>{st(reason)}</Text>}
       </View>
       <View style={style.figures}>
-        <Text style={style.figure}>
-          {num(trade.value, { ...readableMoney(trade.value, money), coin: money })}
-        </Text>
+        <Text style={style.figure}>{readableSum(num, trade.value, money)}</Text>
         <Text style={style.quiet}>
           {st('bot_records_amount_at', { amount: num(trade.amount, { precision: 8 }), price })}
         </Text>
         <Text style={style.quiet}>
           {st('bot_records_fee', {
-            fee: num(trade.fee, { ...readableMoney(trade.fee, money), coin: money }),
+            fee: readableSum(num, trade.fee, money),
           })}
         </Text>
       </View>

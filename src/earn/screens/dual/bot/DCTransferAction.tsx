@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useUnanswered } from '@/change/unanswered';
+import { useMayBeSent } from '@/change/unanswered';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { PageToCome } from '@/component/loading/PageToCome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -43,7 +43,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const amount = readAmount(text);
   const thing = botInWork(bot.hm_order_id);
   const isBusy = useBusy(thing);
-  const isUnanswered = useUnanswered(thing, transferWishOf(way, bot.hm_order_id, amount));
+  const mayBeSent = useMayBeSent(thing, transferWishOf(way, bot.hm_order_id, amount));
   const { title, when, action } = words[way];
   if (!limits)
     return (
@@ -55,8 +55,7 @@ export default function DCTransferAction({ way, bot, onDone }: Props) {
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
   const spendable = way === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
   const problemOf = () => {
-    // What is on its way, or may have moved, can be all that is missing now.
-    if (isBusy || isUnanswered || !text) return undefined;
+    if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearAmount(st);
     return amountProblem({ amount, limits: { min, max, available: spendable }, coin, decimals });
   };
